@@ -316,6 +316,14 @@ TEST_F(TimecardTest, AnAgreedAmountIsPaidOnceAWeek)
         EXPECT_EQ(paid(card), expected);
         timecards.push_back(card.FTimecardKey);
     }
+    TTimecard later(7, "T"); // first entered for another week
+    later.WeekEnding = QDate(2027, 1, 10);
+    later.ChooseRecord("00000137");
+    EXPECT_EQ(travel(later).PayRate, Currency(25));
+    later.ChooseWeek(QDate(2027, 1, 3));
+    EXPECT_EQ(travel(later).PayRate, Currency());
+    later.ChooseWeek(QDate(2027, 1, 10));
+    EXPECT_EQ(travel(later).PayRate, Currency(25));
     TTimecard again(7, "T");
     again.Load(timecards[0]);
     again.Lines.Enter({0, Column::PayUnits}, 8);

@@ -169,26 +169,45 @@ void TTimecard::PriceNewLines()
             }
         OweVendorFee();
     } else {
-        // An amount that is agreed is paid once a week, by whichever timecard has it.
-        QStringList amounts = db1->GetOneColumn(
-            Sql("SELECT UPPER(D.PayBillCode) FROM AIM_Timecard T JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
-                "WHERE T.AssignmentKey = ? AND T.WeekEnding = ? AND T.TimecardKey <> ?",
-                RecordKey, WeekEnding, FTimecardKey.toInt()),
-            1);
         for (const auto &rates : Assignment.Rates)
-            for (TTimecardLine &line : Lines.Lines) {
-                if (line.Code != rates.Code.toUpper() || (line.IsFlat && amounts.contains(line.Code)))
-                    continue;
-                line.PayRate = rates.Pay;
-                line.BillRate = rates.Bill;
-                if (line.IsFlat)
-                    amounts << line.Code;
-            }
+            for (TTimecardLine &line : Lines.Lines)
+                if (line.Code == rates.Code.toUpper() && !line.IsFlat) {
+                    line.PayRate = rates.Pay;
+                    line.BillRate = rates.Bill;
+                }
+        PriceAmounts();
         const QScopedValueRollback fees(Lines.OverrideACAFee, false); // those of this customer
         Lines.CopyToOthers();
         Lines.SetLoaded(); // rates alone are no timecard
     }
     Lines.Recompute();
+}
+
+// An amount that is agreed is paid once a week, by whichever timecard has it. What was typed instead stays.
+void TTimecard::PriceAmounts()
+{
+    QStringList paid = db1->GetOneColumn(
+        Sql("SELECT UPPER(D.PayBillCode) FROM AIM_Timecard T JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+            "WHERE T.AssignmentKey = ? AND T.WeekEnding = ? AND T.TimecardKey <> ?",
+            RecordKey, WeekEnding, FTimecardKey.toInt()),
+        1);
+    for (TTimecardLine &line : Lines.Lines) {
+        const TRates *rates = line.IsFlat ? RatesOf(line.Code) : nullptr;
+        const bool isEntered = !line.PayRate.IsZero() || !line.BillRate.IsZero();
+        if (!rates || (isEntered && (line.PayRate != rates->Pay || line.BillRate != rates->Bill)))
+            continue;
+        const bool isDue = !paid.contains(line.Code);
+        line.PayRate = isDue ? rates->Pay : Currency();
+        line.BillRate = isDue ? rates->Bill : Currency();
+        paid << line.Code;
+    }
+    Lines.Recompute();
+}
+
+void TTimecard::ChooseWeek(QDate last)
+{
+    if (std::exchange(WeekEnding, last) != last && !IsStored() && !RecordKey.isEmpty() && !FCareerOrder)
+        PriceAmounts();
 }
 
 // The order's vendor gets its fee once, with the first line that is billed.

@@ -41,6 +41,7 @@ public:
     bool IsStored() const { return FTimecardKey.toInt() >= 0; }
     void Load(const QString &timecardKey); // the stored one, with its lines
     void ChooseRecord(const QString &key); // with its lines, priced; entries that aren't stored are gone
+    void ChooseWeek(QDate last);           // before a new one is stored
     bool HasNegativePay() const;
     QString RateReason(const TTimecardLine &line) const; // where its rates come from, or how they differ from that
 
@@ -53,6 +54,7 @@ private:
     void ReadAssignment();
     void ReadLines();
     void PriceNewLines();
+    void PriceAmounts();
     void OweVendorFee();
     bool IsWeekBilled() const;
     const TRates *RatesOf(const QString &code) const;

@@ -109,6 +109,10 @@ void TfrmPennonAdvanced::DesignTimecard()
         if (!dfStartDate->GetDataValueChanged() && dfWeekEnding->GetDate().isValid() &&
             dfWeekEnding->GetDataValueChanged())
             dfStartDate->LoadDate(dfWeekEnding->GetDate().addDays(-6));
+        if (FTimecard) {
+            FTimecard->ChooseWeek(dfWeekEnding->GetDate());
+            Grid->Refresh();
+        }
     });
     when.Add(dfStartDate, "Start Date");
     when.Add(pdcmbFrequency, "Frequency")
