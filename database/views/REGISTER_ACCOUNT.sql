@@ -2,8 +2,8 @@ IF OBJECT_ID('dbo.REGISTER_ACCOUNT', 'V') IS NOT NULL DROP VIEW dbo.REGISTER_ACC
 GO
 -- The account that a line of a checkbook's entry goes to when a ledger batch takes it: that of its category, of the
 -- payable that it pays or of its posting, and what the branch's exceptions make of it. What was taken before keeps it
--- (is_kept). A deposit takes a payment, and a paycheck its wages, from where they have waited, also when the
--- checkbook or the posting has another account for them since.
+-- (is_kept). A deposit takes a payment, a paycheck its wages and a vendor's check the bill from where they have waited,
+-- also when the checkbook or the posting has another account for them since.
 CREATE VIEW dbo.REGISTER_ACCOUNT AS
 SELECT X.DETAIL_ID,
   COALESCE(K.Account, E.new_account, O.Account, P.Account) AS Account,
@@ -26,9 +26,10 @@ LEFT JOIN dbo.AP_DOCUMENT A ON A.document_id = ISNULL(X.paid_document_id, R.AP_D
 OUTER APPLY (SELECT TOP 1 1 AS IsFound, given_account, given_subaccount, Subaccount,
     CASE WHEN is_open = 0 OR journal_pending > 0 OR journal_posted > 0 THEN Account END AS Account
   FROM dbo.GL_SUBLEDGER
-  WHERE R.Type IN ('AR', 'PR')
+  WHERE R.Type <> 'M'
     AND module = R.Type
-    AND source_key = CASE R.Type WHEN 'PR' THEN RTRIM(R.PRHistoryKey) ELSE R.Memo END
+    AND source_key =
+      CASE R.Type WHEN 'PR' THEN RTRIM(R.PRHistoryKey) WHEN 'AP' THEN RTRIM(X.paid_document_id) ELSE R.Memo END
     AND posting_id = P.posting_id
     AND (R.Type = 'AR' OR branch_id = X.branch_id)
   ORDER BY line_id) W

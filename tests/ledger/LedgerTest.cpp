@@ -5,6 +5,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/SqlText.h"
 #include "ledger/Accounts.h"
+#include "ledger/Books.h"
 #include "ledger/CheckbookCategories.h"
 #include "ledger/DiscountTerms.h"
 #include "ledger/GLAccountOverride.h"
@@ -176,23 +177,40 @@ TEST_F(Ledger, AccountsAreSearched)
     EXPECT_EQ(search([&](TfrmGLAccountSearch &) { Press(Qt::Key_Escape); }), std::nullopt);
 }
 
-// Whether payroll or the checkbooks come first: new wages have another account by then.
-TEST_F(Ledger, WagesLeaveTheAccountWhereTheyWaited)
+// Whichever book comes first: wages and bills have other accounts by the time the second one does.
+TEST_F(Ledger, WhatIsPaidLeavesTheAccountWhereItStood)
 {
     const auto prepare = [](const char *book, const char *from, const char *to) {
         EXPECT_NE(db1->ExecuteCommand(Sql("EXEC ? '(ALL)', ?, ?", SqlName(book), from, to)), "");
     };
-    prepare("GL_BATCH_PREPARE_PR", "11/1/2026", "12/4/2026");
+    for (const auto &[billed, paid] : {std::pair{"12/1/2026", "12/21/2026"}, {"12/21/2026", "12/10/2026"}}) {
+        Books::Payable("AP-INVOICE", "INV", "500", billed);
+        db1->ExecuteCommand(Sql(
+            "DECLARE @batch int EXEC BATCH_ADD_OUTPUT NULL, 'AP-PAY-MANUAL', 'Paid', @batch OUTPUT "
+            "INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, "
+            "branch_id, pay_checkbook) SELECT @batch, Vendor_ID, 'PYM', ?, -Balance, TAX_GROUP, branch_id, "
+            "'OPERATING' FROM AP_DOCUMENT WHERE Balance > 0 INSERT INTO AP_PENDING_APPLY (batch_id, document_id, "
+            "applied_date, applied_document_id, Amount) SELECT @batch, SCOPE_IDENTITY(), ?, document_id, -Balance "
+            "FROM AP_DOCUMENT WHERE Balance > 0 EXEC AP_BATCH_APPROVE @batch",
+            paid, paid));
+    }
+    for (const char *book : {"GL_BATCH_PREPARE_PR", "GL_BATCH_PREPARE_AP"})
+        prepare(book, "11/1/2026", "12/4/2026");
     prepare("GL_BATCH_PREPARE_CM", "12/5/2026", "12/18/2026");
-    db1->ExecuteCommand("INSERT GL_ACCOUNT (Account, Description, Category, Active) VALUES (2110, 'New', 210, 1) "
-                        "INSERT GL_POSTING_EXCEPTION (PRTaxGroupKey, Branch, old_account, new_account) "
-                        "SELECT PRTaxGroupKey, Branch_ID, 2100, 2110 FROM CFG_BranchProfile");
-    prepare("GL_BATCH_PREPARE_CM", "11/1/2026", "12/4/2026");
-    prepare("GL_BATCH_PREPARE_PR", "12/5/2026", "12/18/2026");
-    EXPECT_EQ(db1->GetOneColumn("SELECT Account FROM GL_PENDING_TRANSACTION WHERE Account IN (2100, 2110) "
+    db1->ExecuteCommand(
+        "INSERT GL_ACCOUNT (Account, Description, Category, Active) SELECT Account + 5, 'New', Category, "
+        "1 FROM GL_ACCOUNT WHERE Account IN (2000, 2100) "
+        "INSERT GL_POSTING_EXCEPTION (PRTaxGroupKey, Branch, old_account, new_account) "
+        "SELECT PRTaxGroupKey, Branch_ID, Account - 5, Account FROM CFG_BranchProfile "
+        "CROSS JOIN GL_ACCOUNT WHERE Description = 'New'");
+    for (const char *book :
+         {"GL_BATCH_PREPARE_CM", "GL_BATCH_PREPARE_PR", "GL_BATCH_PREPARE_AR", "GL_BATCH_PREPARE_AP"})
+        prepare(book, "11/1/2026", "12/31/2026");
+    EXPECT_EQ(db1->GetOneColumn("SELECT Account FROM GL_PENDING_TRANSACTION WHERE Account BETWEEN 2000 AND 2105 "
                                 "GROUP BY Account HAVING SUM(dr_amount) <> SUM(cr_amount)",
                                 1),
               QStringList());
+    ExpectMoneyHolds(*db1);
 }
 
 // A posting's account on a screen: by default, overridden, and by default again.
