@@ -277,6 +277,12 @@ TEST_F(Receivables, WhoBuildsAndApprovesAtOnceIsToldOnlyWhenNothingIsBilled)
         return TakeMessages();
     };
     Take();
+    db1->ExecuteCommand("UPDATE GL_PERIOD SET ar_closed = 1");
+    EXPECT_TRUE(Raises([] {
+        Do("DECLARE @day datetime = (SELECT MAX(End_Date) FROM GL_PERIOD) "
+           "EXEC AR_INVOICE_BUILD @day");
+    }));
+    db1->ExecuteCommand("UPDATE GL_PERIOD SET ar_closed = 0");
     EXPECT_EQ(build(), "");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_PENDING_BATCH"), "2");
     Take(Value("SELECT MAX(BatchKey) FROM AIM_Batch").toInt());

@@ -21,7 +21,6 @@ WHERE B.BillingStatus = '1'
   AND D.BillExtended <> 0
   AND NOT EXISTS (SELECT * FROM dbo.CustomerBillingProfile P WHERE P.BillingProfileKey = O.BillingProfileKey)
 IF @missing IS NULL
-  AND @approve = 1
   AND EXISTS (SELECT * FROM dbo.AIM_Batch B
     JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
     JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
