@@ -77,7 +77,7 @@ VALUES ('KORVEL_USER', 'RecordChange'), ('KORVEL_USER', 'DOCUMENT[_]CHANGED'),
   ('KORVEL_NOPAY', 'PaidFor'), ('KORVEL_NOBOOKS', 'PaidFor'),
   ('KORVEL_NOPAY', 'PR[_]ADVANCE'), ('KORVEL_NOPAY', 'OpenPayroll'), ('KORVEL_NOPAY', 'CHECKS[_]TO[_]PRINT'),
   ('KORVEL_NOPAY', 'ClaimPeriods'), ('KORVEL_NOPAY', 'HEALTHCARE[_]FIRST[_]MONTHS'), ('KORVEL_NOPAY', 'PR[_]CLAIM%'),
-  ('KORVEL_NOPAY', 'PR[_]REPAID%'),
+  ('KORVEL_NOPAY', 'PR[_]REPAID%'), ('KORVEL_NOPAY', 'PR[_]RUN[_]LINE'),
   ('KORVEL_NOTIMECARDS', 'RP[_]PROOFD'), -- whoever proofs timecards sees what will be withheld
   ('KORVEL_NOPAY', 'POSITIVE[_]PAY[_]CHECK'), ('KORVEL_NOBOOKS', 'DiscountTaken'),
   -- The files with people's pay and accounts; those for vendors have procedures of their own.
@@ -100,7 +100,7 @@ VALUES ('KORVEL_USER', 'RecordChange'), ('KORVEL_USER', 'DOCUMENT[_]CHANGED'),
   ('KORVEL_NOBOOKS', 'GL[_]CHECKBOOK[_]PC'), ('KORVEL_NOBOOKS', 'GL[_]CHECKBOOK[_]REGISTER%'),
   ('KORVEL_NOBOOKS', 'GL[_]JOURNAL'), ('KORVEL_NOBOOKS', 'GL[_]PENDING%'), ('KORVEL_NOBOOKS', 'GL[_]SUBLEDGER'),
   ('KORVEL_NOBOOKS', 'GL[_]TRANSACTION'), ('KORVEL_NOBOOKS', 'LEDGER[_]EVENT'),
-  ('KORVEL_NOBOOKS', 'LeftAtYearEnd'),
+  ('KORVEL_NOBOOKS', 'LeftAtYearEnd'), ('KORVEL_NOBOOKS', 'PurchaseOrderUse'),
   ('KORVEL_NOBOOKS', 'SUBLEDGER[_]ACCOUNT'),
   ('KORVEL_NOBOOKS', 'RP[_]AP%'), ('KORVEL_NOBOOKS', 'RP[_]AR%'), ('KORVEL_NOBOOKS', 'RP[_]GL%'),
   ('KORVEL_NOBOOKS', 'RP[_]EXP%')
