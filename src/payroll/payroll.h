@@ -35,6 +35,8 @@ QString PayHoursAgain(const QString &statement);
 // What is left to do if nobody pays the hours of void checks again; empty: nothing. The checks are a condition on
 // PRHist H.
 QString StillToBill(const QString &checks);
+// What to do about taxes if these checks of a former quarter are void; empty: nothing.
+QString ReturnsToCorrect(const QString &checks);
 inline constexpr unsigned TimecardsCopied = 0xA071; // to all screens: there is a new timecard batch
 // All checks of an employee become those of another one that the user chooses.
 int MoveCheckHistory(const QString &employee, const QString &name);

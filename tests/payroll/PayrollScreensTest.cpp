@@ -544,8 +544,13 @@ TEST_F(PayrollScreensTest, AVoidBatchIsPaidAgain)
                 list->SetCellText("Select", "1", row);
         dialog.Find<TJexRadioButton>("rbVoid")->SetChecked(true);
         Answer(mrNo);
+        const QString quarter =
+            Sql("UPDATE PRHist SET CheckDate = DATEADD(quarter, ?, CheckDate) WHERE BatchKey = ?", -2, batch);
+        db1->ExecuteCommand(quarter);
         Command(dialog, "Void");
-        EXPECT_TRUE(TakeMessages().startsWith("Void all 68 checks in batch "));
+        db1->ExecuteCommand(QString(quarter).replace("-2", "2"));
+        const QString question = TakeMessages();
+        EXPECT_TRUE(question.startsWith("Void all 68 checks in batch ") && question.contains("has been reported"));
         EXPECT_EQ(Number(voided), 1);
         for (int row = 1; row <= list->GetRowCount(); ++row)
             if (list->CellText("Batch ID", row).toInt() == batch)

@@ -199,11 +199,12 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, T
                              batch, taxGroup, batch, taxGroup));
     const Currency sent = checks.Money("Sent");
     const qint64 count = checks.Number("Checks");
+    const QString returns = ReturnsToCorrect(Sql("BatchKey = ? AND PRTaxGroupKey = ?", batch, taxGroup));
     if (!Confirmed(QString("Void %1 in batch %2 ($%3)?\n\nTo void a single check, use the "
-                           "employee's Payroll Inquiry.%4")
+                           "employee's Payroll Inquiry.%4%5")
                        .arg(count == 1 ? "the check" : QString("all %1 checks").arg(count))
                        .arg(batch)
-                       .arg(JexFormatCurr(checks.Money("Amount")),
+                       .arg(JexFormatCurr(checks.Money("Amount")), returns.isEmpty() ? QString() : "\n\n" + returns,
                             sent.IsZero() ? QString()
                                           : "\n\nThe employees' banks already have $" + JexFormatCurr(sent) +
                                                 ". If you pay the hours again, this money has to come back."),

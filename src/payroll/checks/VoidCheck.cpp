@@ -36,6 +36,15 @@ QString PayHoursAgain(const QString &statement)
                       " still bills the old hours. If these are wrong too, correct its Bill Units before you invoice it.");
 }
 
+QString ReturnsToCorrect(const QString &checks)
+{
+    const QString quarter = db1->ExecuteCommand(
+        "SELECT DATENAME(quarter, MAX(CheckDate)) + ' of ' + DATENAME(year, MAX(CheckDate)) FROM PRHist WHERE " +
+        checks + " HAVING DATEDIFF(quarter, MAX(CheckDate), GETDATE()) > 0");
+    return quarter.isEmpty() ? QString()
+                             : "If quarter " + quarter + " has been reported, please correct its tax returns.";
+}
+
 QString StillToBill(const QString &checks)
 {
     const QString batches =
@@ -131,12 +140,9 @@ void TfrmVoidCheck::Design()
                                 "'') + '   $' + CONVERT(varchar(20), CheckAmount, 1) "
                                 "FROM PRHist WHERE PRHistoryKey = ?",
                                 FPRHistoryKey)));
-    const QString quarter =
-        db1->ExecuteCommand(Sql("SELECT DATENAME(quarter, CheckDate) + ' of ' + DATENAME(year, CheckDate) FROM PRHist "
-                                "WHERE PRHistoryKey = ? AND DATEDIFF(quarter, CheckDate, GETDATE()) > 0",
-                                FPRHistoryKey));
-    if (!FReissueMode && !quarter.isEmpty())
-        page.New<QLabel>("lblReturns", "If quarter " + quarter + " has been reported, please correct its tax returns.");
+    if (const QString returns = ReturnsToCorrect(Sql("PRHistoryKey = ?", FPRHistoryKey));
+        !FReissueMode && !returns.isEmpty())
+        page.New<QLabel>("lblReturns", returns);
     page.Add(pddtEffectiveDate, "Effective Date").Required();
     page.Add(memComment, "Comment").Length(100).Lines(3).Wide();
     page.Add(chkVoidLineItems, "Void Invoice Line Items");
