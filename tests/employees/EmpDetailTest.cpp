@@ -1,6 +1,7 @@
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
+#include "employees/master/AvailabilityCalendar.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/PageControl.h"
@@ -108,21 +109,23 @@ TEST_F(EmpDetailTest, AScheduleOfHoursReplacesTheShifts)
                          Id, day, day)),
               "1");
 
-    // The calendar goes on, begins earlier, and is given up again.
-    const auto change = [&](int from, const char *mode) {
-        db1->ExecuteCommand(Sql("EXECUTE EM_UPDATE_MICRO_AVAIL ?, ?, 0, ?, ?", DateTime(day.addDays(from), QTime(8, 0)),
-                                DateTime(day.addDays(from), QTime(12, 0)), Id, mode));
+    // The calendar goes on, begins earlier, moves to other days, and is given up again.
+    const auto change = [&](const QList<int> &without, const QList<int> &with) {
+        TAvailabilityCalendar calendar;
+        calendar.Load(Id);
+        calendar.Remove([&](auto &period) { return without.contains(day.daysTo(period.Start.Date())); });
+        for (const int later : with)
+            calendar.Add({day.addDays(later), QTime(8, 0)}, {day.addDays(later), QTime(12, 0)});
+        calendar.Save(Id);
         return Stored(Sql("SELECT CONVERT(nvarchar(4), DATEDIFF(day, ?, First_Date_Available)) + ' to ' + "
                           "ISNULL(CONVERT(nvarchar(4), DATEDIFF(day, ?, Last_Date_Available)), '') "
                           "FROM EmployeeAvailability WHERE Employee_ID = ?",
                           day, day, Id));
     };
-    EXPECT_EQ(change(40, "I"), "0 to 40");
-    db1->ExecuteCommand(Sql("UPDATE EmployeeAvailability SET First_Date_Available = ? WHERE Employee_ID = ?",
-                            day.addDays(40), Id)); // as if it had been saved without the first day
-    EXPECT_EQ(change(20, "I"), "0 to 40");
-    for (const int later : {40, 20})
-        change(later, "D");
-    EXPECT_EQ(change(0, "D"), "0 to");
+    EXPECT_EQ(change({}, {40}), "0 to 40");
+    EXPECT_EQ(change({0}, {}), "40 to 40");
+    EXPECT_EQ(change({}, {20}), "20 to 40");
+    EXPECT_EQ(change({20, 40}, {30, 50}), "30 to 50");
+    EXPECT_EQ(change({30, 50}, {}), "0 to");
 }
 } // namespace

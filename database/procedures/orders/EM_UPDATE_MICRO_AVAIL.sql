@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.EM_UPDATE_MICRO_AVAIL', 'P') IS NOT NULL DROP PROCEDURE dbo.EM_UPDATE_MICRO_AVAIL
 GO
 -- Adds a period to an employee's availability (I) or takes it away (D). Periods may end a minute early or run over
--- midnight. The dates that a calendar has set go with its last day.
+-- midnight.
 CREATE PROCEDURE dbo.EM_UPDATE_MICRO_AVAIL @starttime datetime, @endtime datetime, @ema_id bigint, @employee_id char(8),
   @mode char(1) AS
 SET NOCOUNT, XACT_ABORT ON
@@ -28,12 +28,5 @@ BEGIN
   SET @day = DATEADD(day, 1, @day)
 END
 EXEC dbo.FIX_AVAILABILITY_BITMASK @employee_id
-IF @mode = 'D'
-  AND NOT EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY
-    WHERE EMPLOYEE_ID = @employee_id AND Start_Date >= dbo.AgencyDay())
-  UPDATE dbo.EmployeeAvailability
-  SET Last_Date_Available = NULL,
-    First_Date_Available = CASE WHEN First_Date_Available > GETDATE() THEN dbo.AgencyDay() ELSE First_Date_Available END
-  WHERE Employee_ID = @employee_id AND Last_Date_Available BETWEEN CONVERT(date, @starttime) AND @endtime
 COMMIT TRANSACTION
 GO

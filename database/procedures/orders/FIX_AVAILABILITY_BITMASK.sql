@@ -39,12 +39,16 @@ UPDATE dbo.EMPLOYEE_MICRO_AVAILABILITY SET available_minutes = 15 * LEN(REPLACE(
 WHERE EMPLOYEE_ID = @employee
 UPDATE V -- the calendar says from when to when
 SET Last_Date_Available = CASE WHEN V.Last_Date_Available IS NOT NULL THEN M.LastDay END,
-  First_Date_Available = CASE WHEN V.First_Date_Available > M.FirstDay THEN M.FirstDay ELSE V.First_Date_Available END
+  First_Date_Available = CASE
+    WHEN V.First_Date_Available < dbo.AgencyDay() THEN V.First_Date_Available
+    ELSE M.FirstDay
+  END
 FROM dbo.EmployeeAvailability V
 JOIN (SELECT EMPLOYEE_ID, MIN(Start_Date) AS FirstDay, MAX(Start_Date) AS LastDay
   FROM dbo.EMPLOYEE_MICRO_AVAILABILITY
   WHERE EMPLOYEE_ID = @employee AND Start_Date >= dbo.AgencyDay()
   GROUP BY EMPLOYEE_ID) M ON M.EMPLOYEE_ID = V.Employee_ID
-WHERE V.Last_Date_Available <> M.LastDay OR V.First_Date_Available > M.FirstDay
+WHERE V.Last_Date_Available <> M.LastDay
+  OR V.First_Date_Available >= dbo.AgencyDay() AND V.First_Date_Available <> M.FirstDay
 COMMIT TRANSACTION
 GO
