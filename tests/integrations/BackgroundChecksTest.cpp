@@ -1,4 +1,5 @@
 #include "employees/Hooks.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/net/Http.h"
 #include "platform/system/OpenUrl.h"
@@ -82,4 +83,12 @@ TEST_F(BackgroundChecks, TheBrowserGetsTheRequestAndNoFileTheKey)
     EXPECT_TRUE(form.contains("name=\"AuthKey\" value=\"k&amp;y\""));
     EXPECT_TRUE(form.contains("name=\"ClientRefID\" value=\"00000004\""));
     EXPECT_THROW(EmployeeHooks::ShowBackgroundPage("file:///etc/passwd", "00000004", "Ann", false), Exception);
+
+    // The service answers for the newest check that it has got.
+    for (const auto &[newer, answer] : {std::pair("NOR", "COMPLETE"), {"SUB", "PENDING"}}) {
+        db1->ExecuteCommand(Sql("INSERT INTO BC_Batch (EMPLOYEE_ID, Status) VALUES ('00000004', ?) "
+                                "EXECUTE BC_ITW_CheckBatchStatus ?, '00000004', 'RUTH', ?",
+                                newer, batch.toInt(), answer));
+        EXPECT_EQ(Stored(state), "COM");
+    }
 }
