@@ -1,4 +1,4 @@
--- Employees and contacts of an export, and how the calling service reached them.
+-- Employees and contacts of an export, the number of each at that time, and how the calling service reached them.
 IF OBJECT_ID('dbo.EXPORT_LIST_MEMBERSHIP', 'U') IS NULL
 CREATE TABLE dbo.EXPORT_LIST_MEMBERSHIP (
     MemberKey   int IDENTITY(1,1) NOT NULL,
@@ -7,6 +7,7 @@ CREATE TABLE dbo.EXPORT_LIST_MEMBERSHIP (
     contact_id  char(8) NULL,
     call_result nvarchar(50) NULL,
     call_detail nvarchar(255) NULL,
+    Phone       nvarchar(20) NULL,
     CONSTRAINT PK_EXPORT_LIST_MEMBERSHIP PRIMARY KEY (MemberKey)
 )
 GO

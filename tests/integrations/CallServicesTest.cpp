@@ -71,6 +71,8 @@ TEST_F(CallServices, ListsAndResultsAlsoGoByFiles)
 
     const QString phone = Stored("SELECT dbo.DigitsOnly(ISNULL(NULLIF(MobilePhone, ''), Phone)) FROM EmployeeMaster "
                                  "WHERE Employee_ID = '00000004'");
+    db1->ExecuteCommand("UPDATE EXPORT_LIST_MEMBERSHIP SET Phone = '" + phone +
+                        "' UPDATE EmployeeMaster SET MobilePhone = '5035550188' WHERE Employee_ID = '00000004'");
     write(saved,
           "Phone Number,Call Status,Length\r\n1" + phone.toUtf8() + ",\"Yes, please\",0:40\r\n9995550000,No,0:02\r\n");
     WhenModal([&](TForm &login) { Click(&login, "btnFile"); });

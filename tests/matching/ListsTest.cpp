@@ -100,6 +100,7 @@ TEST_F(Lists, ACallListHasWhoAnsweredSoAndWhoDidNotAnswer)
         {{people[0], "Accepted"}, {people[1], "Considering"}, {people[2], "Declined No car"}, {people[3], ""}});
     EXPECT_EQ(db1->GetOneColumn("SELECT employee_id FROM EXPORT_LIST_MEMBERSHIP ORDER BY 1", 1),
               QStringList({people[1], people[3]}));
+    EXPECT_FALSE(db1->DoesTableRowExist("EXPORT_LIST_MEMBERSHIP", "Phone IS NULL"));
     EXPECT_EQ(QDir(FFolder.path()).entryList({"Monday.*"}).size(), 1);
 }
 

@@ -222,7 +222,7 @@ bool TExportForm::Answered(const TExportCandidate &candidate) const
     return true;
 }
 
-// The database remembers who was on the list.
+// The database remembers who was on the list, and with which number: the results of the calls name it.
 QString TExportForm::Record() const
 {
     Transaction transaction(*db1);
@@ -235,6 +235,9 @@ QString TExportForm::Record() const
     for (int first = 0; first < rows.size(); first += RowsInOneStatement)
         db1->ExecuteCommand("INSERT INTO EXPORT_LIST_MEMBERSHIP (export_id, employee_id) VALUES " +
                             rows.mid(first, RowsInOneStatement).join(", "));
+    db1->ExecuteCommand(Sql("UPDATE M SET Phone = R.Phone FROM EXPORT_LIST_MEMBERSHIP M "
+                            "JOIN ExportRows R ON R.MemberKey = M.MemberKey WHERE M.export_id = ?",
+                            id.toInt()));
     transaction.Commit();
     return id;
 }
