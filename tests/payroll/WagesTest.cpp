@@ -1638,6 +1638,12 @@ TEST_F(Wages, StudentLoansFollowFederalLaw)
         Release("1/10/2027");
         EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "15", "20")), "401K 150.00, GARN 41.28"); // of 275.20
     }
+    {
+        Transaction aside(*db1); // but health insurance does: 15 % of 606.77
+        Deduct(Danielle, "HEALTH", "Level01Amount = 60");
+        Release("1/10/2027");
+        EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "20")), "GARN 91.02, HEALTH 60.00");
+    }
     Deduct(Danielle, "CHILD", "Level01Amount = 150");
     for (const char *week : {"1/10/2027", "1/17/2027"}) {
         Release(week);

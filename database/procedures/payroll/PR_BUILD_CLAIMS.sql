@@ -17,7 +17,7 @@ CREATE TABLE #week (
   Before money,
   Taken money,
   Insured money,
-  Saved money,
+  Health money,
   Most decimal(28, 10),
   Now money DEFAULT 0
 )
@@ -144,19 +144,26 @@ CROSS APPLY (SELECT (W.Net + ISNULL(B.Net, 0)) * D.NetPercent / 100
     - ISNULL(CASE D.IsTrackArrears WHEN 1 THEN B.Due ELSE B.Amount END, 0) AS Due,
     D.Share * W.Before - W.Taken AS Spare) X
 CREATE UNIQUE INDEX IX_part ON #part (Place, DueKey, PaidWeek)
--- What insurance and savings take afterwards isn't left to the employee either. For student loans only health insurance
--- counts so (34 CFR 34.3).
+-- What insurance and savings take afterwards isn't left to the employee either.
 UPDATE W
-SET Insured = W.Insured + I.Due, Saved = W.Saved + I.Saved
+SET Insured = W.Insured + I.Due, Health = W.Health + I.Health
 FROM #week W
 JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek, SUM(D.Due * P.Room / P.Rooms) AS Due,
-    SUM(D.Due * P.Room / P.Rooms * (1 - K.is_healthcare_deduction)) AS Saved
+    SUM(D.Due * P.Room / P.Rooms * K.is_healthcare_deduction) AS Health
   FROM (SELECT *, SUM(Room) OVER (PARTITION BY DueKey) AS Rooms FROM #part WHERE IsLimited = 0) P
   JOIN #due D ON D.DueKey = P.DueKey AND D.Due > 0
   JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
   WHERE P.Rooms > 0
   GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek) I
   ON I.EmployeeKey = W.EmployeeKey AND I.PRTaxGroupKey = W.PRTaxGroupKey AND I.PaidWeek = W.PaidWeek
+-- Student loans get their shares of what health insurance leaves, and savings don't count for them (34 CFR 34.3).
+UPDATE P
+SET Due = CASE WHEN P.Due < W.Health * D.NetPercent / 100 THEN 0 ELSE P.Due - W.Health * D.NetPercent / 100 END,
+  Most = P.Most - W.Health * D.Share
+FROM #part P
+JOIN #due D ON D.DueKey = P.DueKey
+JOIN #week W ON W.EmployeeKey = P.EmployeeKey AND W.PRTaxGroupKey = P.PRTaxGroupKey AND W.PaidWeek = P.PaidWeek
+WHERE P.IsLoan = 1
 
 SELECT @place = 1, @last = MAX(Place) FROM #due
 WHILE @place <= @last
@@ -173,7 +180,8 @@ BEGIN
       END
   FROM #part P
   JOIN #week W ON W.EmployeeKey = P.EmployeeKey AND W.PRTaxGroupKey = P.PRTaxGroupKey AND W.PaidWeek = P.PaidWeek
-  CROSS APPLY (SELECT W.Before - W.Taken - W.Insured + W.Saved * P.IsLoan - P.LeaveMinimum AS Beyond) N
+  CROSS APPLY (SELECT
+      W.Before - W.Taken - CASE P.IsLoan WHEN 1 THEN W.Health ELSE W.Insured END - P.LeaveMinimum AS Beyond) N
   CROSS APPLY (SELECT
       CASE
         WHEN W.Net <= W.Now OR P.LeaveMinimum > 0 AND W.Net - W.Now + N.Beyond <= 0 THEN 0

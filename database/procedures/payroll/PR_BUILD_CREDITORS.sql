@@ -3,7 +3,7 @@ GO
 -- Finds what counts for creditors and levies in each pay period that the caller's checks pay (#period, the states of
 -- #pay), and puts it into its #week. Net: what taxes leave of its wages now. Before: what they left of those that
 -- earlier checks have paid, as far as these still count; Taken: what these have withheld for creditors and support,
--- Insured for all others, Saved without health insurance. Most: what ordinary creditors may get of the whole period,
+-- Insured for all others, Health for health insurance alone. Most: what ordinary creditors may get of the whole period,
 -- the least of what the federal rule and those of the states say where people work. #borne has the same of each
 -- deduction. Called by PR_BUILD_CLAIMS.
 CREATE PROCEDURE dbo.PR_BUILD_CREDITORS @CheckDate datetime AS
@@ -78,18 +78,18 @@ FROM #taken
 WHERE ISARREARS = 0
 GROUP BY EmployeeKey, PRTaxGroupKey, PaidWeek, DeductionKey
 
-INSERT INTO #week (EmployeeKey, PRTaxGroupKey, PaidWeek, FirstDay, Next, Net, Before, Taken, Insured, Saved, Most)
-SELECT D.EmployeeKey, D.PRTaxGroupKey, D.PaidWeek, D.FirstDay, D.Next, D.Net, D.Before, D.Taken, D.Insured, D.Saved,
+INSERT INTO #week (EmployeeKey, PRTaxGroupKey, PaidWeek, FirstDay, Next, Net, Before, Taken, Insured, Health, Most)
+SELECT D.EmployeeKey, D.PRTaxGroupKey, D.PaidWeek, D.FirstDay, D.Next, D.Net, D.Before, D.Taken, D.Insured, D.Health,
   MIN(M.Most)
 FROM (SELECT D.*, ISNULL(P.Wages, 0) AS WagesBefore, ISNULL(P.Net, 0) AS Before, ISNULL(T.Taken, 0) AS Taken,
-    ISNULL(T.Insured, 0) AS Insured, ISNULL(T.Saved, 0) AS Saved
+    ISNULL(T.Insured, 0) AS Insured, ISNULL(T.Health, 0) AS Health
   FROM #debtor D
   LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, PaidWeek, SUM(Wages) AS Wages, SUM(Net) AS Net
     FROM #paid
     GROUP BY EmployeeKey, PRTaxGroupKey, PaidWeek) P
     ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey AND P.PaidWeek = D.PaidWeek
   LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, PaidWeek, SUM(Amount * (1 - IsVoluntary)) AS Taken,
-      SUM(Amount * IsVoluntary) AS Insured, SUM(Amount * IsVoluntary * (1 - is_healthcare_deduction)) AS Saved
+      SUM(Amount * IsVoluntary) AS Insured, SUM(Amount * IsVoluntary * is_healthcare_deduction) AS Health
     FROM #taken
     GROUP BY EmployeeKey, PRTaxGroupKey, PaidWeek) T
     ON T.EmployeeKey = D.EmployeeKey AND T.PRTaxGroupKey = D.PRTaxGroupKey AND T.PaidWeek = D.PaidWeek) D
@@ -100,5 +100,5 @@ CROSS APPLY (SELECT (D.Wages + D.WagesBefore) * L.Gross AS Most
   UNION ALL SELECT (D.Net + D.Before) * L.Disposable
   UNION ALL SELECT (D.Net + D.Before - L.Protected * D.Weeks) * L.Above) M
 GROUP BY D.EmployeeKey, D.PRTaxGroupKey, D.PaidWeek, D.FirstDay, D.Next, D.Net, D.Before, D.Taken, D.Insured,
-  D.Saved
+  D.Health
 GO
