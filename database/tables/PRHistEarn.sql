@@ -25,6 +25,7 @@ CREATE TABLE dbo.PRHistEarn (
     WCCode            nvarchar(10) NULL,
     STATEUC           nvarchar(4) NULL,
     STATEWITH         nvarchar(4) NULL,
+    LOCALWITH         nvarchar(20) NULL,
     branch_id_em      nvarchar(8) NULL,
     AssignmentKey     char(8) NULL,
     CUSTOMERKEY       char(8) NULL,

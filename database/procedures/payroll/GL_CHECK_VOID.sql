@@ -68,10 +68,10 @@ BEGIN
   WHERE H.PRHistoryKey = @new
   INSERT INTO dbo.PRHistEarn (PRHistoryKey, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate,
     CMNAME, WEEKENDING, Frequency, BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH,
-    branch_id_em, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY, IsSubjectWC)
+    LOCALWITH, branch_id_em, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY, IsSubjectWC)
   SELECT @new, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME, WEEKENDING, Frequency,
-    BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH, branch_id_em, AssignmentKey,
-    CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY, IsSubjectWC
+    BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH, LOCALWITH, branch_id_em,
+    AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY, IsSubjectWC
   FROM dbo.PRHistEarn
   WHERE PRHistoryKey = @check
   INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, Earnings,

@@ -76,11 +76,12 @@ CREATE UNIQUE INDEX IX_check ON #check (EmployeeKey, PRTaxGroupKey)
 
 INSERT INTO dbo.PRHistEarn (PRHistoryKey, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME,
   WEEKENDING, Frequency, BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH,
-  branch_id_em, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY, IsSubjectWC)
+  LOCALWITH, branch_id_em, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY, IsSubjectWC)
 SELECT H.PRHistoryKey, ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY L.WeekEnding, L.TimecardDetailKey),
   L.TimecardDetailKey, L.PayBillCode, C.EarningsType, L.Amount, L.PayUnits, L.PayRate, M.Customer_Name, L.WeekEnding,
-  L.Frequency, L.BranchKey, G.corporation, B.department, L.JobBillCode, L.WCCode, L.StateUC, L.StateWith, E.Branch_ID,
-  L.AssignmentKey, O.Customer_ID, O.Division_ID, O.BillingProfileKey, L.OrderKey, C.IsSubjectWC
+  L.Frequency, L.BranchKey, G.corporation, B.department, L.JobBillCode, L.WCCode, L.StateUC, L.StateWith,
+  ISNULL(L.LocalCode, ''), E.Branch_ID, L.AssignmentKey, O.Customer_ID, O.Division_ID, O.BillingProfileKey, L.OrderKey,
+  C.IsSubjectWC
 FROM #line L
 JOIN #check H ON H.EmployeeKey = L.EmployeeKey AND H.PRTaxGroupKey = L.PRTaxGroupKey
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
