@@ -160,8 +160,9 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE EmployeePRMaster SET VacationPlan = 'STD' WHERE Employee_ID = '00000175' "
          "DELETE PRVACSIC WHERE EMPLOYEEKEY = '00000175' INSERT PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, PLANTYPE, PLANCODE, "
          "EARNEDAMOUNT) VALUES ('00000175', 'LARK', 'Vacation', 'STD', 40) "
-         "INSERT AIM_Batch (PayrollStatus) VALUES ('1') INSERT AIM_Timecard (BatchKey, EmployeeKey) "
-         "VALUES (SCOPE_IDENTITY(), '00000175') INSERT AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits) "
+         "INSERT AIM_Batch (PayrollStatus) VALUES ('1') INSERT AIM_Timecard (BatchKey, EmployeeKey, OrderKey) "
+         "SELECT SCOPE_IDENTITY(), EmployeeKey, OrderKey FROM AIM_Timecard WHERE TimecardKey = 412 "
+         "INSERT AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits) "
          "VALUES (SCOPE_IDENTITY(), 'VAC', 8) UPDATE AIM_TimecardDetail SET PayBillCode = 'VAC' WHERE TimecardKey = 412",
          "W The employee has 40 hours of vacation, but 44 are entered."}, // 8 of them wait in another batch
         {"UPDATE CodePayBill SET IsSubjectFIT = 0 WHERE Code = 'HOUR'",
