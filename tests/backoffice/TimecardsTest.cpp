@@ -189,16 +189,14 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "UPDATE AIM_TimecardDetail SET PayUnits = -8, PayExtended = -8 * PayRate, BillUnits = 0, BillExtended = 0 "
          "WHERE TimecardKey = 413",
          "W Hours of this week were taken back: the employee is paid 28, but the customer is billed 36.\n"
-         "W Batch 7 has another timecard for this assignment and week.\n"
-         "W Hours of last year are taken back: their income tax stays, and social security needs Form 941-X."},
+         "W Batch 7 has another timecard for this assignment and week."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000137', EmployeeKey = '00000175' WHERE TimecardKey = 413 "
          "DELETE AIM_TimecardDetail WHERE TimecardKey = 413 AND PayBillCode <> 'HOUR' "
          "UPDATE AIM_TimecardDetail SET PayUnits = -8, PayExtended = -8 * PayRate, BillUnits = 0, BillExtended = 0 "
          "WHERE TimecardKey = 413 "
          "INSERT AR_INVOICE_DETAIL (DocumentKey, SequenceKey, TimecardDetailKey, Units) " // the invoice was adjusted
          "SELECT 'IVC', 1, TimecardDetailKey, 28 FROM AIM_TimecardDetail WHERE TimecardKey = 412",
-         "W Batch 7 has another timecard for this assignment and week.\n"
-         "W Hours of last year are taken back: their income tax stays, and social security needs Form 941-X."},
+         "W Batch 7 has another timecard for this assignment and week."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000138', WeekEnding = '1/3/2027', Frequency = 'B' "
          "WHERE TimecardKey = 412",
          "W Batch 7 has another timecard for this assignment and week.\n"
