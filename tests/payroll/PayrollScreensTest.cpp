@@ -150,6 +150,9 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
         Command(dialog, "Save");
         EXPECT_TRUE(TakeMessages().startsWith("The payroll period for the check date is closed"));
         closePayroll(false);
+        Answer(mrNo);
+        Command(dialog, "Save");
+        EXPECT_TRUE(TakeMessages().startsWith("The date is "));
         Type(&dialog, "pdmeCheckDate", today);
         Answer(mrNo);
         Command(dialog, "Save");

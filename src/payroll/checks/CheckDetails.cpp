@@ -19,6 +19,7 @@
 #include "screens/lookups/EmployeeSelect.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/MeantDate.h"
 
 #include <QDesktopServices>
 #include <QFileDialog>
@@ -377,6 +378,10 @@ bool TfrmPayrollDetails::MayBeSaved()
     if (db1->ExecuteCommand(Sql("SELECT dbo.IsPeriodClosed(?, ?, 'PR')", FTaxGroup, pdmeCheckDate->GetDate())) == u"1")
         return Refuse("The payroll period for the check date is closed. Please choose another check date.",
                       pdmeCheckDate);
+    if (!IsMeant(pdmeCheckDate->GetDate())) {
+        pdmeCheckDate->SetFocus();
+        return false;
+    }
     QStringList codes;
     for (const TEarningsLine &line : FEarnings)
         codes << Sql("?", line.EARNINGSKEY);
