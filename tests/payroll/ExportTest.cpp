@@ -51,6 +51,13 @@ TEST_F(Exports, TellTheUnemploymentRateOfTheirTime)
     db1->ExecuteCommand("UPDATE PR_TAX_STATE SET MSUIRate = 1.25, IsActive = 0 WHERE StateCode = 'IL'");
     const QString state = Line("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", "  <State code=\"IL\"");
     EXPECT_TRUE(state.contains("unemploymentRate=\"3.35")) << state.toStdString();
+    db1->ExecuteCommand("UPDATE PRHist SET CheckDate = '3/5/2027' WHERE PRHistoryKey % 3 = 0 "
+                        "UPDATE D SET Amount = ROUND(EARNINGSUSED * .041, 2) FROM PRHistDed D "
+                        "JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey AND H.CheckDate = '3/5/2027' "
+                        "WHERE D.DeductionKey = 'SUI'");
+    EXPECT_TRUE(Line("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", "  <State code=\"IL\"")
+                    .contains("unemploymentRate=\"4.1"))
+        << "the notice came after the first payrolls";
 
     // Pennsylvania's and other towns go by the codes that were entered for the tax and for who lives there.
     db1->ExecuteCommand(

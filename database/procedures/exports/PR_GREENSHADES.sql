@@ -24,7 +24,8 @@ SELECT E.PRTaxGroupKey, '', 2, E.ELEMENTTAG,
   '  <Element' + dbo.XmlAttribute('tag', E.ELEMENTTAG) + dbo.XmlAttribute('value', E.VALUE) + '/>'
 FROM dbo.PR_GREENSHADES_TAX_GROUP E
 WHERE E.VALUE > '' AND E.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
--- A state's rate is that of the day with the most taxable wages, although the next one may have been entered since.
+-- A state's rate is that of the last month but December, on its day with the most taxable wages: the notice for a year may
+-- come after its first payrolls, and the next one before its end. A few wages tell it too roughly.
 SELECT H.PRTaxGroupKey, D.MAGMEDIA01 AS State, H.CheckDate, SUM(K.IsSUI) AS Lines,
   SUM(K.IsSUI * D.EARNINGSUSED) AS Wages, SUM(K.IsSUI * D.Amount) AS Amount
 INTO #state
@@ -42,7 +43,7 @@ FROM dbo.PR_TAX_STATE S
 OUTER APPLY (SELECT TOP 1 T.Wages, T.Amount, T.Lines
   FROM #state T
   WHERE T.PRTaxGroupKey = S.PRTaxGroupKey AND T.State = S.StateCode AND T.Wages > 0
-  ORDER BY T.Wages DESC) L
+  ORDER BY CASE WHEN T.Wages > 1000 THEN MONTH(T.CheckDate) % 12 ELSE 0 END DESC, T.Wages DESC) L
 CROSS APPLY (SELECT CONVERT(decimal(9, 5),
     CASE
       WHEN ABS(L.Amount - L.Wages * S.MSUIRate / 100) > L.Lines * 0.01 THEN ROUND(L.Amount * 100 / L.Wages, 3)
