@@ -24,8 +24,8 @@ struct Balance {
 
 QString IsOf(const Balance &balance)
 {
-    return Sql(" FROM PRVACSIC WHERE EMPLOYEEKEY = ? AND PRTAXGROUPKEY = ? AND PLANTYPE = ? AND PLANCODE = ?",
-               balance.Employee, balance.TaxGroup, balance.PlanType, balance.PlanCode);
+    return Sql(" WHERE EMPLOYEEKEY = ? AND PRTAXGROUPKEY = ? AND PLANTYPE = ? AND PLANCODE = ?", balance.Employee,
+               balance.TaxGroup, balance.PlanType, balance.PlanCode);
 }
 
 // "Adjust Accrued Benefits", "Reset Accrued Benefits": one row brings a balance to what it should be.
@@ -82,7 +82,7 @@ void TfrmAdjbenefits::FormShow()
     // The hours stay with the company that they were earned in, mostly in the branch that has them.
     pdcbBranch->BranchesForTaxGroup(FBalance.TaxGroup);
     const QString code = FBalance.PlanCode,
-                  branch = db1->ExecuteCommand("SELECT TOP 1 BRANCHKEY" + IsOf(FBalance) +
+                  branch = db1->ExecuteCommand("SELECT TOP 1 BRANCHKEY FROM PRVACSIC" + IsOf(FBalance) +
                                                " GROUP BY BRANCHKEY ORDER BY SUM(EARNEDAMOUNT) DESC");
     branch.isEmpty() ? User.SelectBranch(*pdcbBranch) : pdcbBranch->SelectCode(branch.trimmed());
     if (pdcbBranch->GetItemIndex() < 0)
@@ -115,7 +115,7 @@ void TfrmAdjbenefits::ShowBalance()
 {
     FBalance.PlanCode = pdcbPlanCode->GetCDCode();
     const TNamedRow balance = ReadShown(Sql("SELECT SUM(CASE BRANCHKEY WHEN ? THEN EARNEDAMOUNT ELSE 0 END) "
-                                            "AS [Current Balance], SUM(EARNEDAMOUNT) AS [All Branches]",
+                                            "AS [Current Balance], SUM(EARNEDAMOUNT) AS [All Branches] FROM PRVACSIC",
                                             pdcbBranch->GetCDCode()) +
                                         IsOf(FBalance));
     const Decimal own = balance.Exact("Current Balance"), all = balance.Exact("All Branches");
@@ -138,9 +138,9 @@ bool TfrmAdjbenefits::MayBeSaved()
 
 bool TfrmAdjbenefits::Save()
 {
-    const TNamedRow sums =
-        db1->Row("SELECT MAX(PRHISTORYKEY) AS LastCheck, SUM(EARNEDAMOUNT) AS Earned, SUM(UNEARNEDAMOUNT) AS Unearned" +
-                 OfBranch());
+    const TNamedRow sums = db1->Row(
+        "SELECT MAX(PRHISTORYKEY) AS LastCheck, SUM(EARNEDAMOUNT) AS Earned, SUM(UNEARNEDAMOUNT) AS Unearned FROM PRVACSIC" +
+        OfBranch());
     const Decimal earned = sums.Exact("Earned"), unearned = FReset ? sums.Exact("Unearned") : Decimal(),
                   correction = pdnumNewBalance->GetValue() - earned;
     if (correction.IsZero() && unearned <= Decimal(0))
