@@ -224,7 +224,8 @@ TEST_F(FormTest, EnterPressesTheButtonThatIsMeant)
     EXPECT_EQ(pressed, "save other ");
 }
 
-// All three are in the window system's queue, addressed to the window that the first one covers.
+// They are all in the window system's queue, addressed to the window that the first one covers. Accents, too, which no
+// field has put on their letters yet.
 TEST_F(FormTest, KeysTypedBehindOneThatOpensAWindowReachIt)
 {
     auto *below = MakeForm<TfrmTry>();
@@ -233,7 +234,7 @@ TEST_F(FormTest, KeysTypedBehindOneThatOpensAWindowReachIt)
         const auto opened = MakeDialog<TfrmTry>();
         On(opened->edtName, &QLineEdit::textChanged, [&](const QString &text) {
             typed = text;
-            if (text.size() == 2)
+            if (text.size() == 3)
                 opened->SetModalResult(mrOk);
         });
         QTimer::singleShot(3000, opened.get(), [&] { opened->SetModalResult(mrCancel); });
@@ -242,11 +243,16 @@ TEST_F(FormTest, KeysTypedBehindOneThatOpensAWindowReachIt)
     below->Show();
     below->bSave->setFocus();
     QCoreApplication::processEvents();
-    for (const auto &[key, text] : {std::pair(Qt::Key_Return, "\r"), {Qt::Key_A, "a"}, {Qt::Key_B, "b"}})
+    for (const auto &[key, text] : {std::pair(Qt::Key_Return, "\r"),
+                                    {Qt::Key_A, "a"},
+                                    {Qt::Key_Dead_Acute, ""},
+                                    {Qt::Key_E, "e"},
+                                    {Qt::Key_Dead_Acute, ""},
+                                    {Qt::Key_Space, " "}})
         for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
             qt_handleKeyEvent(below->windowHandle(), type, key, {}, text);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !typed.isEmpty(); }));
-    EXPECT_EQ(typed, "ab");
+    EXPECT_EQ(typed, "aé'");
     below->Free();
 }
 

@@ -170,10 +170,10 @@ bool TypeAhead::HasToWait(const QKeyEvent &key, const QWindow &typedInto)
 {
     if (MessageIsShown()) {
         FInput.clear();
-        FAccent = {};
+        FAccent = 0;
         return false;
     }
-    if (!FInput.empty() || !FAccent.isNull())
+    if (!FInput.empty() || FAccent)
         return true;
     const TForm *modal = ModalForm();
     return !QApplication::activePopupWidget() &&
@@ -253,15 +253,20 @@ void TypeAhead::GoOn()
         QCoreApplication::sendEvent(receiver, next.Event.get());
 }
 
-// Where no field had the focus yet, nobody has put an accent and its letter together.
+// Where no field had the focus yet, nobody has put an accent and its letter together. With a space it stands alone: '.
 QString TypeAhead::TextOf(const QKeyEvent &key)
 {
     static constexpr char16_t Accents[] =
         u"\u0300\u0301\u0302\u0303\u0304\u0306\u0307\u0308\u030A\u030B\u030C\u0327\u0328";
+    static constexpr char16_t Alone[] = u"`'^~\u00AF\u02D8\u02D9\"\u00B0\u02DD\u02C7\u00B8\u02DB";
     if (key.key() >= Qt::Key_Dead_Grave && key.key() <= Qt::Key_Dead_Ogonek)
-        FAccent = Accents[key.key() - Qt::Key_Dead_Grave];
-    else if (!FAccent.isNull() && !key.text().isEmpty())
-        return (key.text() + std::exchange(FAccent, {})).normalized(QString::NormalizationForm_C).left(1);
+        FAccent = key.key();
+    else if (FAccent && !key.text().isEmpty()) {
+        const int accent = std::exchange(FAccent, 0) - Qt::Key_Dead_Grave;
+        if (key.key() == Qt::Key_Space)
+            return QChar(Alone[accent]);
+        return (key.text() + QChar(Accents[accent])).normalized(QString::NormalizationForm_C).left(1);
+    }
     return key.text();
 }
 

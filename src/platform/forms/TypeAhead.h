@@ -56,7 +56,7 @@ private:
     quint64 FClosed = 0;     // what has been closed since the last key; 0: nothing
     bool FHasOpened = false; // since the last key: a list closes when it opens its record
     bool FGoesOn = false;
-    QChar FAccent;                   // that has been typed for the next letter
+    int FAccent = 0;                 // the key that has been typed for the next letter
     bool FDelivers = false;          // a click or composed letter that has waited
     QPointer<const QWidget> FOpened; // until it has the focus
     QElapsedTimer FSinceOpened;
