@@ -11,6 +11,7 @@
 #include "platform/forms/Form.h"
 
 #include <QHash>
+#include <QSet>
 #include <array>
 
 namespace
@@ -346,7 +347,7 @@ public:
     }
     ~FormLists()
     {
-        Needed[FForm] = FRows.keys();
+        Needed[FForm] = FUsed.values();
         Alive = FOuter;
     }
     FormLists(const FormLists &) = delete;
@@ -358,6 +359,7 @@ public:
             return db1->GetRows(statement);
         if (!Alive->FRows.contains(statement))
             Alive->FRows.insert(statement, db1->GetRows(statement));
+        Alive->FUsed.insert(statement);
         return Alive->FRows.value(statement);
     }
 
@@ -393,6 +395,7 @@ private:
     const QString FForm;
     FormLists *FOuter;
     QHash<QString, QList<QStringList>> FRows; // by their statements
+    QSet<QString> FUsed;
 };
 } // namespace
 
