@@ -288,7 +288,8 @@ TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)
 TEST_F(DatabaseTool, BringsBackWhatItHasCopied)
 {
     const QTemporaryDir copy, computer;
-    db1->ExecuteCommand("CREATE LOGIN DORA WITH PASSWORD = 'Kept-1t' UPDATE EmployeeMaster SET Last_Name = 'Copied'");
+    db1->ExecuteCommand("CREATE LOGIN DORA WITH PASSWORD = 'Kept-1t' UPDATE EmployeeMaster SET Last_Name = 'Copied' "
+                        "UPDATE CFG_Domain SET Admin_Last_Update = '2020-01-01 10:00:00'");
     ASSERT_EQ(Run({"--backup", copy.path()}), 0) << FSaid;
     db1->ExecuteCommand("DROP LOGIN DORA UPDATE EmployeeMaster SET Last_Name = 'Lost'");
     EXPECT_NE(Run({"--restore", copy.path()}), 0); // somebody is at work
@@ -308,6 +309,8 @@ TEST_F(DatabaseTool, BringsBackWhatItHasCopied)
     db1->DriverConnect(ConnectionString());
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster WHERE Last_Name = 'Lost'"), "0");
     EXPECT_EQ(db1->ExecuteCommand("SELECT name FROM master..syslogins WHERE name = 'DORA'"), "DORA");
+    EXPECT_FALSE(db1->ExecuteCommand("SELECT Admin_Last_Update FROM CFG_Domain").startsWith("2020"))
+        << "workstations have newer lists";
     db1->DriverConnect(ConnectionString().replace("DATABASE=korvel", "DATABASE=master"));
     const QString replaced = QDir(copy.path()).entryList({"replaced *"}).value(0); // it was the wrong folder
     ASSERT_EQ(Run({"--restore", copy.filePath(replaced)}), 0) << FSaid;

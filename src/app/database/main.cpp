@@ -178,6 +178,8 @@ int Run(const QCommandLineParser &arguments)
         copied.DriverConnect(Complete(source, passwords), true);
     }
     upgrade.Run(arguments.isSet("sample"), copied.Connected() ? &copied : nullptr);
+    if (arguments.isSet("restore")) // workstations may have copied lists that are newer
+        database.ExecuteCommand("EXECUTE dbo.JexWKS_MAKESERVERFILES");
     const bool isToTry = arguments.isSet("sample") || arguments.isSet("auto-login");
     const int logins = MakeLogins(database, passwords, !isToTry);
     if (const QString file = arguments.value("auto-login"); !file.isEmpty() && !QFile::exists(file))
