@@ -1,6 +1,7 @@
 // The master of temporary orders.
 #include "orders/master/OrderMaster.h"
 #include "controls/fields/EditMask.h"
+#include "controls/layout/WindowLib.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -406,6 +407,28 @@ TEST_F(OrderMaster, AnyBranchFindsABillingProfileOfItsCustomer)
                         "WHERE BillingProfileKey = '00000001'");
     EXPECT_EQ(offered("SPR"), "00000001");
     EXPECT_EQ(offered("PEO"), "00000005");
+}
+
+// A branch was closed, and its customers keep their billing profiles. Who can't see these can work on the orders.
+TEST_F(OrderMaster, WhatAnotherBranchSharesStays)
+{
+    Configure("Security\\BranchFilter", "BRANCH");
+    db1->ExecuteCommand("UPDATE OrderMaster SET branch_id = 'SPR' WHERE Order_ID = '00000040' " // profile 19 is Peoria's
+                        "UPDATE DivisionMaster SET branch_id = 'SPR' WHERE branch_id = 'PEO'");
+    LogIn("OWEN");
+    Replace(CurrentUserID, "OWEN");
+    auto *form = Opened("00000040");
+    SetControlFocus(form->pdeBillingProfileKey);
+    Press(Qt::Key_Tab);
+    form->pdePositionTitle->SetEditText("Night welder");
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Stored("OrderMaster.Position_Title", "00000040"), "Night welder");
+    form = Opened("00000040");
+    SetControlFocus(form->pdeBillingProfileKey);
+    Type(form->pdeBillingProfileKey, "00000029");
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(TakeMessages().startsWith("Access denied."));
+    EXPECT_EQ(form->pdeBillingProfileKey->GetEditText(), "00000019");
 }
 
 TEST_F(OrderMaster, TheWrongCompanysBranchCanBeTakenBack)

@@ -56,6 +56,7 @@ public:
 
     bool IsValidKey(); // there is such a record and the user may see it; an empty field is valid
     bool CheckValidKey() { return IsValidKey(); }
+    bool IsOfClosedBranch() const { return FSecurity.Refused; } // that is why it wasn't valid
     bool FailedSecurity(); // asks, and leaves the details of the last refusal as they were
     void LoadValue(const QString &text) override;
 

@@ -169,7 +169,8 @@ bool TJexxEditKey::FoundByName()
 void TJexxEditKey::ExitWork()
 {
     if (!IsValidKey() && !FoundByNumber() && !FoundByName()) {
-        Refuse();
+        if (!IsOfClosedBranch() || GetEditText() != FOriginalKey) // else it was only passed
+            Refuse();
         return;
     }
     const QString description = FKeyDescription;

@@ -247,7 +247,7 @@ bool TBaseScrollForm::InitializeSaveVariables()
     if (!CommitEdit())
         return false;
     for (auto *key : All<TJexxEditKey>()) {
-        if (key->IsValidKey())
+        if (key->IsValidKey() || key->IsOfClosedBranch()) // nobody types that: it has been there, or is a default
             continue;
         ShowMessageBox({.Text = key->InvalidKeyMessage(), .Type = TMsgType::Error});
         SetControlFocus(key);
