@@ -141,6 +141,7 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
                         // without a label group, as the dialog of the label groups stores the default one
                         "SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END, LabelGroup = NULL "
                         "DELETE QuillonSearches WHERE UserKey = 'OWEN' "
+                        "UPDATE DivisionMaster SET User_Sales = 'RUTH' "
                         "UPDATE Planner SET UserOwner = 'RUTH' INSERT INTO Planner (PlannerKey, UserOwner, Subject) "
                         "VALUES ('99999999', 'RUTH', 'Dentist') INSERT INTO QuillonSearches (QuillonKey, UserKey) "
                         "VALUES ('99999999', 'RUTH') CREATE DATABASE ZOVI_DYNAMICS_MSTR");
@@ -178,7 +179,7 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
     EXPECT_NE(Value("SELECT COUNT(*) FROM Planner WHERE UserOwner = 'NINA' AND IsCompleted = 0"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = 'RUTH' AND Status <> '4'"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM PlannedCalls WHERE UserOwner = 'RUTH'"), "0");
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM DivisionMaster WHERE User_Service = 'RUTH'"), "0");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM DivisionMaster WHERE 'RUTH' IN (User_Service, User_Sales)"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM CFG_UserProfile WHERE Active = 1 AND User_ID IN ('RUTH', 'OWEN')"), "1");
     EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t")->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster"); }));
 

@@ -40,6 +40,11 @@ TEST_F(VelmoraTest, ListsAUsersSubmissionsAndApprovesThem)
         Queue->mnuRefreshClick();
         EXPECT_EQ(Lists(Id), QString("SPR") == branch);
     }
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET branch_id = 'PEO' WHERE Employee_ID = ? "
+                            "UPDATE CFG_UserProfile SET Active = 0 WHERE branch_id = 'PEO'",
+                            Id)); // the branch is closed
+    Queue->mnuRefreshClick();
+    EXPECT_TRUE(Lists(Id));
     Queue->pdcbUser->SetItemIndex(0);
     Queue->mnuRefreshClick();
     ASSERT_TRUE(Lists(Id));

@@ -413,8 +413,9 @@ TEST_F(OrderMaster, AnyBranchFindsABillingProfileOfItsCustomer)
 TEST_F(OrderMaster, WhatAnotherBranchSharesStays)
 {
     Configure("Security\\BranchFilter", "BRANCH");
-    db1->ExecuteCommand("UPDATE OrderMaster SET branch_id = 'SPR' WHERE Order_ID = '00000040' " // profile 19 is Peoria's
-                        "UPDATE DivisionMaster SET branch_id = 'SPR' WHERE branch_id = 'PEO'");
+    db1->ExecuteCommand(
+        "UPDATE OrderMaster SET branch_id = 'SPR' WHERE Order_ID = '00000040' " // profile 19 is Peoria's
+        "UPDATE DivisionMaster SET branch_id = 'SPR' WHERE branch_id = 'PEO'");
     LogIn("OWEN");
     Replace(CurrentUserID, "OWEN");
     auto *form = Opened("00000040");

@@ -25,6 +25,7 @@ WHERE Q.UserKey = @from AND O.User_Owner = @from AND O.Status <> '4'
 UPDATE dbo.OrderMaster SET User_Owner = @to WHERE User_Owner = @from AND Status <> '4'
 UPDATE dbo.OrderAssignment SET OwnerUser = @to WHERE OwnerUser = @from AND End_Actual_Date IS NULL
 UPDATE dbo.DivisionMaster SET User_Service = @to WHERE User_Service = @from
+UPDATE dbo.DivisionMaster SET User_Sales = @to WHERE User_Sales = @from
 UPDATE dbo.USList SET UserOwner = @to WHERE UserOwner = @from AND IsPublic = 0
 UPDATE dbo.CustomQueries SET UserOwner = @to WHERE UserOwner = @from AND IsPublic = 0
 GO

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_VELMORA', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_VELMOR
 GO
 -- What waits for approval: employees, contacts and orders from the web portal and the resume manager, and applications
 -- to published orders that are still open. One user's records, or everybody's for '*'. What belongs to somebody who
--- has left waits for all colleagues of the branch.
+-- has left waits for all colleagues of the branch, and for everybody where there are none any more.
 CREATE PROCEDURE dbo.GRID_VELMORA @sort nvarchar(100) = '1', @user nvarchar(36) = '*' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.ApprovalPending AS Submitted,
@@ -64,7 +64,8 @@ IF @user <> '*'
   LEFT JOIN dbo.CFG_UserProfile O ON O.User_ID = R.[User] AND O.Active = 1
   WHERE ISNULL(R.[User], '') <> @user
     AND (O.User_ID IS NOT NULL
-      OR R.Branch <> (SELECT branch_id FROM dbo.CFG_UserProfile WHERE User_ID = @user))
+      OR R.Branch <> (SELECT branch_id FROM dbo.CFG_UserProfile WHERE User_ID = @user)
+        AND R.Branch IN (SELECT branch_id FROM dbo.CFG_UserProfile WHERE Active = 1 AND User_ID <> 'SA'))
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT Submitted, Status, Name, Detail, [User], Type, [Employee ID], [Contact ID], [Order ID]
   FROM #rows' + @sort)
