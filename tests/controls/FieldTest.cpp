@@ -768,7 +768,7 @@ TEST_F(FieldTest, CustomisingACaption)
     LabelList.ChangeLabels(true);
     ChangeColors(FForm);
     WhenModal([](TForm &dialog) {
-        Type(&dialog, "edNew", "Family Name");
+        Type(&dialog, "edNew", "Family & Clan Name");
         Click(dialog.Find<TJexCheckbox>("ckReadOnly")->CaptionLabel());
         SavePicture(&dialog, "customize-label");
         Click(&dialog, "bSave");
@@ -777,7 +777,8 @@ TEST_F(FieldTest, CustomisingACaption)
     LabelList.ChangeLabels(false);
     ChangeColors(FForm);
     RefreshCaptions(FForm);
-    EXPECT_EQ(FForm->pdeLName->GetLabel(), "Family Name");
+    EXPECT_EQ(FForm->pdeLName->GetLabel(), "Family & Clan Name");
+    EXPECT_GE(FForm->pdeLName->CaptionLabel()->width(), FForm->pdeLName->CaptionLabel()->sizeHint().width());
     EXPECT_FALSE(Enabled(FForm->pdeLName));
     ASSERT_TRUE(LabelList.InstanceLabel("frmSample", "pdeLName"));
     EXPECT_TRUE(LabelList.LabelsChanged());

@@ -77,7 +77,7 @@ int TJexPanel::CaptionTextWidth() const
 {
     QFont font = Clab->font();
     font.setItalic(false); // marked as missing or not, the boxes stay where they are
-    return QFontMetrics(font).size(Qt::TextShowMnemonic, GetLabel()).width() + 2;
+    return QFontMetrics(font).size(Qt::TextShowMnemonic, Clab->text()).width() + 2;
 }
 
 int TJexPanel::MostWidth() const
