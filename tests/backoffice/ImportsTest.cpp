@@ -373,6 +373,11 @@ TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)
                                   "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
                                   "WHERE B.Comment = 'Week 52'"),
               "46.5000");
+
+    import.Import("Both");
+    import.Lines.erase(import.Lines.begin()); // the corrected file leaves somebody out
+    EXPECT_EQ(import.ImportedBefore().Changed.value(0),
+              "Jessup, Calvin, 12/26/2026: 1.00 HOUR in batch 10, 0.00 in this file");
     ExpectMoneyHolds(*db1);
 }
 

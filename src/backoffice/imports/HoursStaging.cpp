@@ -5,6 +5,8 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
 
+#include <set>
+
 namespace
 {
 constexpr std::size_t AtOnce = 500; // rows in a statement
@@ -25,30 +27,34 @@ QDate TimecardWeekEnd(QDate day, QDate lastDay)
 struct Imported {
     Decimal Units;
     QString Employee, Batch;
+    bool IsHours;
 };
-using TImported = QHash<std::pair<QString, QDate>, QHash<QString, Imported>>; // by assignment, week and pay code
+using Card = std::pair<QString, QDate>;                        // assignment and week
+using TImported = std::map<Card, std::map<QString, Imported>>; // by pay code
 
-TImported ImportedHours(const QStringList &assignments, QDate first, QDate last)
+// Of these assignments or batches.
+TImported ImportedHours(const char *column, const QStringList &all, QDate first, QDate last)
 {
     TImported imported;
-    for (qsizetype begin = 0; begin < assignments.size(); begin += AtOnce) {
+    for (qsizetype begin = 0; begin < all.size(); begin += AtOnce) {
         QStringList keys;
-        for (const QString &key : assignments.mid(begin, AtOnce))
+        for (const QString &key : all.mid(begin, AtOnce))
             keys << SqlValue(key).Text();
         for (const TNamedRow &row : db1->Rows(
                  Sql("SELECT T.AssignmentKey, T.WeekEnding, UPPER(RTRIM(D.PayBillCode)) AS Code, "
                      "MAX(T.BatchKey) AS Batch, MAX(RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name)) AS Employee, "
+                     "MAX(CASE WHEN C.EarningsType IN ('RG', 'OT', 'DT') THEN 1 ELSE 0 END) AS IsHours, "
                      "SUM(CASE WHEN C.IsAmountOnly = 1 THEN ISNULL(D.VendorExtended, D.PayExtended) "
                      "ELSE ISNULL(D.VendorUnits, D.PayUnits) END) AS Units "
                      "FROM AIM_Timecard T JOIN AIM_Batch B ON B.BatchKey = T.BatchKey AND B.BatchType = 'I' "
                      "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
                      "JOIN CodePayBill C ON C.Code = D.PayBillCode "
                      "JOIN EmployeeMaster E ON E.Employee_ID = T.EmployeeKey "
-                     "WHERE T.WeekEnding BETWEEN ? AND ? AND T.AssignmentKey IN (",
-                     first, last) +
+                     "WHERE T.WeekEnding BETWEEN ? AND ? AND T.? IN (",
+                     first, last, SqlName(column)) +
                  keys.join(", ") + ") GROUP BY T.AssignmentKey, T.WeekEnding, D.PayBillCode"))
-            imported[{row.Text("AssignmentKey"), row.Date("WeekEnding")}].insert(
-                row.Text("Code"), {row.Exact("Units"), row.Text("Employee"), row.Text("Batch")});
+            imported[{row.Text("AssignmentKey"), row.Date("WeekEnding")}][row.Text("Code")] = {
+                row.Exact("Units"), row.Text("Employee"), row.Text("Batch"), row.Number("IsHours") == 1};
     }
     return imported;
 }
@@ -85,38 +91,6 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
 }
 } // namespace
 
-TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
-{
-    const QDate lastDay = LastDayOfPreviousTimecardWeek();
-    QDate first, last;
-    QStringList assignments;
-    for (const StagedHours &line : hours) {
-        first = first.isValid() ? std::min(first, line.WeekEnding) : line.WeekEnding;
-        last = std::max(last, line.WeekEnding);
-        assignments << line.AssignmentKey;
-    }
-    assignments.removeDuplicates();
-    const TImported earlier = ImportedHours(assignments, first, last.addDays(6));
-    std::map<std::pair<QString, QDate>, std::map<QString, Decimal>> now;
-    TImportedBefore before;
-    for (const StagedHours &line : hours) {
-        const std::pair card(line.AssignmentKey, TimecardWeekEnd(line.WeekEnding, lastDay));
-        const QString code = line.PayCode.toUpper();
-        if (!earlier.value(card).contains(code))
-            continue;
-        now[card][code] += line.Units;
-        before.Lines << line.LineNumber;
-    }
-    before.Timecards = int(now.size());
-    for (const auto &[card, codes] : now)
-        for (const auto &[code, units] : codes)
-            if (const Imported was = earlier[card][code]; (was.Units - units).Abs() > *Decimal::FromText("0.01"))
-                before.Changed << QString("%1, %2: %3 %4 in batch %5, %6 in this file")
-                                      .arg(was.Employee, DateText(card.second), was.Units.ToString(2), code, was.Batch,
-                                           units.ToString(2));
-    return before;
-}
-
 QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &keys)
 {
     QHash<QString, QStringList> found;
@@ -146,12 +120,58 @@ std::vector<StagedHours> HoursFile::Hours() const
     return hours;
 }
 
+TImportedBefore HoursFile::ImportedBefore() const
+{
+    const std::vector<StagedHours> hours = Hours();
+    const QDate lastDay = LastDayOfPreviousTimecardWeek();
+    QDate first, last;
+    QStringList assignments, batches;
+    for (const StagedHours &line : hours) {
+        first = first.isValid() ? std::min(first, line.WeekEnding) : line.WeekEnding;
+        last = std::max(last, line.WeekEnding.addDays(6));
+        assignments << line.AssignmentKey;
+    }
+    assignments.removeDuplicates();
+    TImported earlier = ImportedHours("AssignmentKey", assignments, first, last);
+    std::map<Card, std::map<QString, Decimal>> now;
+    std::set<Card> known;
+    TImportedBefore before;
+    for (const StagedHours &line : hours) {
+        const Card card(line.AssignmentKey, TimecardWeekEnd(line.WeekEnding, lastDay));
+        const QString code = line.PayCode.toUpper();
+        now[card][code] += line.Units;
+        if (const auto &codes = earlier[card]; codes.contains(code)) {
+            before.Lines << line.LineNumber;
+            batches << codes.at(code).Batch;
+            known.insert(card);
+        }
+    }
+    before.Timecards = int(known.size());
+    batches.removeDuplicates();
+
+    // A corrected file may leave out somebody, or the overtime. But one with a few mended lines is only a part.
+    const bool isWhole = FErrorCount == 0;
+    TImported others = isWhole ? ImportedHours("BatchKey", batches, first, last) : TImported();
+    std::erase_if(others, [&](const auto &card) { return now.contains(card.first); });
+    if (others.size() <= known.size())
+        earlier.merge(others);
+    for (const auto &[card, codes] : earlier)
+        for (const auto &[code, was] : codes)
+            if (const bool isLeftOut = isWhole && was.IsHours && batches.contains(was.Batch);
+                (isLeftOut || now[card].contains(code)) &&
+                (was.Units - now[card][code]).Abs() > *Decimal::FromText("0.01"))
+                before.Changed << QString("%1, %2: %3 %4 in batch %5, %6 in this file")
+                                      .arg(was.Employee, DateText(card.second), was.Units.ToString(2), code, was.Batch,
+                                           now[card][code].ToString(2));
+    return before;
+}
+
 HoursFile::Result HoursFile::Import(const QString &batchName, const QSet<int> &leftOut,
                                     const TImportedBefore *told) const
 {
     const RecordLock lock(*db1, "IMPORT_IIF", {}, 2, 5);
     std::vector<StagedHours> hours = Hours();
-    if (told && ::ImportedBefore(hours).Lines != told->Lines)
+    if (told && ImportedBefore().Lines != told->Lines)
         throw Exception(
             "Someone else has just imported hours of this file. Nothing was imported.\r\rPlease try again to "
             "see which ones.");

@@ -26,10 +26,9 @@ inline constexpr int MaxStagedUnits = 99999;
 // What an earlier import made timecards of already: the same file, or the week once more.
 struct TImportedBefore {
     int Timecards = 0;   // with the same pay code, of the same assignment and week
-    QStringList Changed; // whose hours are others now, and where: another day's, or corrected ones
+    QStringList Changed; // whose hours are others now, or none, and where: another day's, or corrected ones
     QSet<int> Lines;     // by number
 };
-TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours);
 
 // A timecard file on its way into timecard batches: read, checked line by line against the database, and imported. The
 // screen shows its lines and lets single ones be mended.
@@ -48,7 +47,7 @@ public:
     virtual void Save(const QString &file) const = 0;
     virtual QString ErrorOf(const ImportLine &line) const = 0; // empty for a good one
 
-    TImportedBefore ImportedBefore() const { return ::ImportedBefore(Hours()); }
+    TImportedBefore ImportedBefore() const;
     struct Result {
         int Imported = 0, NotImported = 0;
     };
