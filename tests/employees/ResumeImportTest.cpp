@@ -261,6 +261,7 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
     db1->ExecuteCommand(
         "INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id, mapping_status) VALUES ('RF scanner', '2040', 'P')");
     QDir(FFolder.path()).mkdir("done");
+    SaveFile(FFolder.filePath("done/Marchetti.pdf"), "his father's");
     LogIn("RUTH");
     QString employee;
     Import("Marchetti.pdf", [&](TSingleResumeImportForm &wizard) {
@@ -306,7 +307,7 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
     EXPECT_TRUE(Stored(Sql("SELECT Resume_Text FROM Resume WHERE Employee_ID = ?", employee)).contains("MARCHETTI"));
     EXPECT_EQ(Stored(Sql("SELECT AttachType FROM History WHERE Employee_ID = ?", employee)), "Marchetti.pdf");
     EXPECT_FALSE(QFile::exists(FFolder.filePath("Marchetti.pdf")));
-    EXPECT_TRUE(QFile::exists(FFolder.filePath("done/Marchetti.pdf")));
+    EXPECT_EQ(QDir(FFolder.filePath("done")).entryList(QDir::Files).size(), 2);
 }
 
 TEST_F(ResumeImport, WhoIsOnFileIsNoticedFirst)

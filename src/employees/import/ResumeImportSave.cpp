@@ -4,6 +4,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/services/Files.h"
 #include "foundation/services/Logs.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
@@ -163,10 +164,11 @@ QString TSingleResumeImportForm::HandleOriginal() const
         return {};
     try {
         QFile original(FsTargetFile);
-        if (rbMoveAfterImport->GetChecked()) { // one that is there already is replaced
+        if (rbMoveAfterImport->GetChecked()) { // many people call theirs resume.pdf
             if (!original.open(QFile::ReadOnly))
                 throw Exception(original.errorString());
-            SaveFile(QDir(SaveFolder->GetEditText()).filePath(QFileInfo(FsTargetFile).fileName()), original.readAll());
+            SaveFile(NonExistingFileName(QDir(SaveFolder->GetEditText()).filePath(QFileInfo(FsTargetFile).fileName())),
+                     original.readAll());
         }
         if (!original.remove())
             throw Exception(original.errorString());
