@@ -530,5 +530,6 @@ TEST_F(OrderMaster, OrderForCandidatesSavesItselfAndTakesThem)
     ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString() << TakeShown().toStdString();
     EXPECT_EQ(taken, (QStringList{form->ID(), "00000009"}));
     EXPECT_EQ(Stored("OrderMaster.schedule", form->ID()), "Standard Order from Quillon");
+    EXPECT_EQ(Stored("OrderMaster.Billing_Code", form->ID()), "WELD");
     RegisterScreen({.Loader = TLoader::DefaultQuillonFromSelectedCandidates, .ScreenID = {}, .Open = {}});
 }

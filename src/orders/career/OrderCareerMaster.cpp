@@ -314,9 +314,7 @@ void TfrmOrderCareerMaster::TakeRemainingDefaults()
 {
     pdmeOpenedSince->SelectToday();
     pdePositionTitle->SetEditText(FCandidates.Description.left(pdePositionTitle->MaxLength()));
-    SetBillingCode(db1->ExecuteCommand(
-        Sql("SELECT MIN(Billing_Code) FROM JobBillRate WHERE Branch_ID = ? AND IsVisible = 1 AND IsCareer = 1",
-            pdcbBranch->GetCDCode())));
+    TakeJobOfCandidates(true);
     for (TJexCombo *field : {pdcbOrderReason, pdcbSalesType, pdcbServiceArea, pdcbOrderSource})
         if (field->GetEditText().isEmpty())
             field->SetItemIndex(0);

@@ -297,6 +297,16 @@ void TOrderForm::PrepareNewRecord()
         TakeRemainingDefaults();
 }
 
+// The branch's first one, unless they were looked for by the name of another: welders aren't insured as assemblers.
+void TOrderForm::TakeJobOfCandidates(bool isCareer)
+{
+    SetBillingCode(db1->ExecuteCommand(
+        Sql("SELECT TOP 1 R.Billing_Code FROM JobBillRate R JOIN JobBillCode J ON J.Billing_Code = R.Billing_Code "
+            "WHERE R.Branch_ID = ? AND R.IsVisible = 1 AND R.IsCareer = ? "
+            "ORDER BY CASE WHEN CHARINDEX(J.Billing_Description, ?) > 0 THEN 0 ELSE 1 END, R.Billing_Code",
+            pdcbBranch->GetCDCode(), isCareer, FCandidates.Description)));
+}
+
 void TOrderForm::BeginPipeline()
 {
     pdcbPipelineStage->SelectDefault();

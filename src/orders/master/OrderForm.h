@@ -193,6 +193,7 @@ protected:
     virtual void DivisionTaken(const TDivisionFacts &) {}
     virtual void BillingChanged() {}        // branch, billing code, profile or workers' compensation code
     virtual void TakeRemainingDefaults() {} // an order for candidates is saved before anybody has typed
+    void TakeJobOfCandidates(bool isCareer);
     virtual void ProfileTaken(bool) {}      // the billing profile was read, for a new choice when true
     virtual void TakeFromProfile();
     virtual void ShowContacts();

@@ -345,9 +345,7 @@ void TfrmOrderMaster::TakeRemainingDefaults()
     pdePositionTitle->SetEditText(FCandidates.Description.left(pdePositionTitle->MaxLength()));
     pdmJobDescription->SetMemoText(FCandidates.Description);
     pdeSchedule->SetEditText("Standard Order from " + FCandidates.From);
-    SetBillingCode(db1->ExecuteCommand(
-        Sql("SELECT MIN(Billing_Code) FROM JobBillRate WHERE Branch_ID = ? AND IsVisible = 1 AND IsCareer = 0",
-            pdcbBranch->GetCDCode())));
+    TakeJobOfCandidates(false);
     if (pdcbStatus->GetEditText().isEmpty())
         pdcbStatus->SelectCode("1");
     if (pdcbPerformance->GetEditText().isEmpty())
