@@ -5,6 +5,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
@@ -353,6 +354,13 @@ void TfrmOrderMaster::TakeRemainingDefaults()
     for (TJexCombo *field : {pdcbOrderReason, pdcbSalesType, pdcbServiceArea})
         if (field->GetEditText().isEmpty())
             field->SetItemIndex(0);
+}
+
+// Where the agreements between states are applied, people's taxes follow by themselves (TAX_STATES_FOLLOW).
+bool TfrmOrderMaster::IsHandedDown(const TJexPanel &field) const
+{
+    return (&field != pdcbUCState || !db1->ConfigSysYesNo(Setting::ReciprocityState)) &&
+           TOrderForm::IsHandedDown(field);
 }
 
 void TfrmOrderMaster::DivisionTaken(const TDivisionFacts &division)

@@ -100,6 +100,7 @@ protected:
     THealthFee *Fee() override { return &HealthFee; }
     void TakeFromProfile() override;
     void TakeRemainingDefaults() override;
+    bool IsHandedDown(const TJexPanel &field) const override;
     void PageShown() override;
 
 private:
