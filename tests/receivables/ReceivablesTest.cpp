@@ -490,6 +490,10 @@ TEST_F(Receivables, OpenOrdersFollowTheirBillingProfile)
     Type(profile, "pdeTaxExempt", "E-9999-1234"); // by itself it exempts from nothing
     Answer(mrNo);
     EXPECT_TRUE(Save().contains("sales tax will be billed"));
+    profile->Find<TJexCheckbox>("pdckHidden")->SetChecked(true);
+    Answer(mrYes);
+    Answer(mrNo);
+    EXPECT_TRUE(Save().contains("still billed to this profile:\n\n00000040 Welder"));
 
     // What invoices must show was asked for after their orders were taken.
     db1->ExecuteCommand("UPDATE CustomerBillingProfile SET InvoiceField02Required = 1 "
