@@ -385,6 +385,9 @@ TEST_F(OrderMaster, AnOrderFromBeforeItsDivisionMovedIsntBilledToTheFormerCustom
     form->pdcbEndReason->ClearItemIndex();
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("Customer Billing Profile identifier is not valid"));
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET is_hidden = 1");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("This billing profile is hidden"));
     EXPECT_EQ(Stored("OrderMaster.Status", "00000047"), "4");
     form->DuplicateOrder();
     EXPECT_EQ(form->pdeBillingProfileKey->GetEditText(), "");

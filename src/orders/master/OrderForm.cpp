@@ -758,9 +758,9 @@ bool TOrderForm::IsHandedDown(const TJexPanel &field) const
 // Since an order that is copied, converted or opened again was closed, its division may have moved to another customer.
 bool TOrderForm::BillsItsCustomer()
 {
-    if (FWasNew && IsHiddenProfile(pdeBillingProfileKey->GetEditText()))
-        return Refuse("This billing profile is hidden. Please choose the present one.", pdeBillingProfileKey);
     const bool opens = FWasNew || (pdmeEndActualDate->GetDataValueChanged() && !pdmeEndActualDate->GetDate().isValid());
+    if (opens && IsHiddenProfile(pdeBillingProfileKey->GetEditText()))
+        return Refuse("This billing profile is hidden. Please choose the present one.", pdeBillingProfileKey);
     return opens ? MustBeOfCustomer(*pdeBillingProfileKey, FCustomerID) : OfCustomer(*pdeBillingProfileKey);
 }
 
