@@ -314,16 +314,16 @@ void TeDesk2::SetDesktopCaption()
 // Debts grow older for whoever stays logged in, too. Each hour, for the server's day may begin at another one.
 void TeDesk2::FollowTheDay()
 {
+    const QDate today = QDate::currentDate();
     const int hour = QTime::currentTime().hour();
-    if (std::exchange(FHour, hour) == hour)
+    if (std::exchange(FHour, hour) == hour && FDay == today) // the computer may have slept for days
         return;
     try {
         const QuietErrors quiet(*db1);
         db1->ExecuteCommand("EXECUTE DAY_FIGURES");
     } catch (const ESQLError &) { // nobody has asked for it, and the next hour comes
     }
-    const QDate today = QDate::currentDate(), before = std::exchange(FDay, today);
-    if (before != today)
+    if (const QDate before = std::exchange(FDay, today); before != today)
         Fire(DesktopHooks::DayHasBegun, before);
 }
 
