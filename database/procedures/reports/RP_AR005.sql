@@ -75,7 +75,7 @@ WHERE H.VOIDDATETIME >= @from
   AND H.PRHistoryKey NOT IN (SELECT PRHistoryKey FROM #issued_again)
 
 SELECT E.TCDetailKey, E.PRHistoryKey, H.GROSS - ISNULL(A.Amount, 0) AS Gross, E.Amount,
-  CASE C.IsSubjectWC WHEN 1 THEN E.WCCode END AS WCCode
+  CASE ISNULL(E.IsSubjectWC, C.IsSubjectWC) WHEN 1 THEN E.WCCode END AS WCCode
 INTO #paid
 FROM (SELECT DISTINCT TimecardDetailKey, Cost FROM #sales WHERE TimecardDetailKey > 0) S
 JOIN dbo.PRHistEarn E ON E.TCDetailKey = S.TimecardDetailKey
@@ -93,7 +93,7 @@ WHERE S.Cost = 1
 SELECT E.PRHistoryKey, E.WCCode, SUM(E.Amount) AS Wages
 INTO #insured
 FROM dbo.PRHistEarn E
-JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsSubjectWC = 1
+JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND ISNULL(E.IsSubjectWC, C.IsSubjectWC) = 1
 WHERE E.PRHistoryKey IN (SELECT PRHistoryKey FROM #paid)
 GROUP BY E.PRHistoryKey, E.WCCode
 HAVING SUM(E.Amount) <> 0
