@@ -2,8 +2,8 @@ IF OBJECT_ID('dbo.PR_GREENSHADES', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_GREENS
 GO
 -- The payroll of a period for the tax-reporting program, a line of XML a row: companies and states with what was
 -- entered for them, people with their taxes, deductions and health costs. Federal taxes are one sum, wherever somebody
--- has worked; unemployment tax is told by state, with the hours and weeks that some of them ask for. What was taken back
--- of a former year's wages is told by itself (Repaid): it belongs to that year's corrected returns.
+-- has worked; unemployment tax is told by state, with the hours and weeks that some of them ask for. What was taken
+-- back of a former year's wages is told by itself (Repaid): it belongs to that year's corrected returns.
 CREATE PROCEDURE dbo.PR_GREENSHADES @start datetime, @end datetime, @type nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey, H.CheckDate INTO #check
@@ -24,8 +24,8 @@ SELECT E.PRTaxGroupKey, '', 2, E.ELEMENTTAG,
   '  <Element' + dbo.XmlAttribute('tag', E.ELEMENTTAG) + dbo.XmlAttribute('value', E.VALUE) + '/>'
 FROM dbo.PR_GREENSHADES_TAX_GROUP E
 WHERE E.VALUE > '' AND E.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
--- A state's rate is that of the last month but December, on its day with the most taxable wages: the notice for a year may
--- come after its first payrolls, and the next one before its end. A few wages tell it too roughly.
+-- A state's rate is that of the last month but December, on its day with the most taxable wages: the notice for a year
+-- may come after its first payrolls, and the next one before its end. A few wages tell it too roughly.
 SELECT H.PRTaxGroupKey, D.MAGMEDIA01 AS State, H.CheckDate, SUM(K.IsSUI) AS Lines,
   SUM(K.IsSUI * D.EARNINGSUSED) AS Wages, SUM(K.IsSUI * D.Amount) AS Amount
 INTO #state
@@ -82,7 +82,8 @@ SELECT DISTINCT PRHistoryKey, WEEKENDING
 INTO #repaid
 FROM dbo.PR_REPAID_WEEK
 WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-SELECT PRTaxGroupKey, EmployeeKey, State, IsRepaid, SUM(Hours) AS Hours, SUM(CASE WHEN Hours > 0 THEN 1 ELSE 0 END) AS Weeks
+SELECT PRTaxGroupKey, EmployeeKey, State, IsRepaid, SUM(Hours) AS Hours,
+  SUM(CASE WHEN Hours > 0 THEN 1 ELSE 0 END) AS Weeks
 INTO #worked
 FROM (SELECT H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC AS State, F.IsRepaid, SUM(E.Units) AS Hours
   FROM #check H
