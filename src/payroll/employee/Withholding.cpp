@@ -168,9 +168,8 @@ protected:
         pdcbIsAutomatic->SetChecked(pdcbFilingStatus->GetCDCode() == u"R");
         const Currency each = JexStrToCurrency(db1->ExecuteCommand(
             Sql("SELECT MAX(PEAmount) FROM PR_DEDUCTION_FILING WHERE DeductionKey = ?", FCodes->GetCDCode())));
-        lblExemption->setText(each > Currency()
-                                  ? QString("Each exemption leaves $%1 a year untaxed.").arg(JexFormatCurr(each))
-                                  : QString());
+        lblExemption->setText(QString("Each exemption leaves $%1 a year untaxed.").arg(JexFormatCurr(each)));
+        SetVisible(lblExemption, each > Currency());
     }
 
 private:
