@@ -12,7 +12,6 @@
 #include "history/CalendarExchange.h"
 #include "history/Entries.h"
 #include "history/history.h"
-#include "platform/forms/Cursor.h"
 #include "screens/dialogs/DateChange.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
@@ -35,6 +34,8 @@ QColor RowColour(TSetting setting, const QColor &byDefault)
     const QString colour = db1->ConfigSysReadString(setting);
     return colour.isEmpty() ? byDefault : ColourFromText("$00" + colour, byDefault);
 }
+
+const QStringList Phones{"Phone", "Mobile Phone", "Second Phone"};
 
 // A call that the automatic planner proposes is done with its report.
 bool ReportPlannedCall(const QString &contact)
@@ -282,9 +283,12 @@ void TfrmViewTasks::Reschedule()
     // The time of day stays.
     const QString days = change->Date.isValid() ? Sql("DATEDIFF(day, DatetimeSuggested, ?)", change->Date)
                                                 : QString::number(change->Days);
-    const WaitCursor wait;
-    db1->ExecuteCommand("UPDATE Planner SET DatetimeSuggested = DATEADD(day, " + days +
-                        ", DatetimeSuggested) WHERE PlannerKey IN (" + BuildSQLInList(tasks) + ')');
+    viewGridSQL->DecidesNothing(Phones);
+    if (!Act(*viewGridSQL, rows, [&] {
+            db1->ExecuteCommand("UPDATE Planner SET DatetimeSuggested = DATEADD(day, " + days +
+                                ", DatetimeSuggested) WHERE PlannerKey IN (" + BuildSQLInList(tasks) + ')');
+        }))
+        return;
     if (appointments > 0)
         ShowMessageBox(
             {.Text = "The times of appointments can't be changed together. Please edit them one at a time."});
@@ -313,7 +317,7 @@ void DeleteTickedTasks(TJexGridSQL &tasks)
         ShowMessageBox({.Text = "Please select at least one item to delete"});
         return;
     }
-    tasks.DecidesNothing({"Phone", "Mobile Phone", "Second Phone"});
+    tasks.DecidesNothing(Phones);
     if (!Act(tasks, tasks.TickedRows("Select"), [&] {
             db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
         }))

@@ -132,6 +132,16 @@ TEST_F(TaskList, MovesTickedTasksAndKeepsTheirTime)
     for (const char *key : {"00000001", "00000002"})
         EXPECT_EQ(Due(key), DateTimeText({day.addDays(2), QTime(8, 0)}));
     EXPECT_EQ(Due("00000003"), DateTimeText({day, QTime(8, 0)}));
+
+    FList->radAll->SetChecked(true);
+    Tick("00000001");
+    WhenModal([](TForm &dialog) {
+        db1->ExecuteCommand("UPDATE Planner SET UserOwner = 'SYLVIA' WHERE PlannerKey = '00000001'");
+        dynamic_cast<TBForm &>(dialog).bSaveClick();
+    });
+    Command("Reschedule");
+    EXPECT_EQ(Due("00000001"), DateTimeText({day.addDays(2), QTime(8, 0)})) << "it is a colleague's now";
+    EXPECT_NE(TakeMessages(), "");
 }
 
 TEST_F(TaskList, DeletesAllButWhatAPlacementNeeds)
