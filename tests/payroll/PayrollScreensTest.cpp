@@ -150,6 +150,7 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
         Command(dialog, "Save");
         EXPECT_TRUE(TakeMessages().startsWith("The payroll period for the check date is closed"));
         closePayroll(false);
+        Type(&dialog, "pdmeCheckDate", QDate::currentDate().addYears(-1).toString("MM/dd/yyyy"));
         Answer(mrNo);
         Command(dialog, "Save");
         EXPECT_TRUE(TakeMessages().startsWith("The date is "));

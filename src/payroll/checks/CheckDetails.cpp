@@ -12,6 +12,7 @@
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/Dates.h"
 #include "foundation/values/Money.h"
 #include "ledger/ledger.h"
 #include "payroll/checks/CheckPrinting.h"
@@ -378,7 +379,8 @@ bool TfrmPayrollDetails::MayBeSaved()
     if (db1->ExecuteCommand(Sql("SELECT dbo.IsPeriodClosed(?, ?, 'PR')", FTaxGroup, pdmeCheckDate->GetDate())) == u"1")
         return Refuse("The payroll period for the check date is closed. Please choose another check date.",
                       pdmeCheckDate);
-    if (!IsMeant(pdmeCheckDate->GetDate())) {
+    // A new agency enters this year's sums of everybody.
+    if (pdmeCheckDate->GetDate().year() != Today().year() && !IsMeant(pdmeCheckDate->GetDate())) {
         pdmeCheckDate->SetFocus();
         return false;
     }
