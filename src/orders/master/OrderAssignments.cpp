@@ -308,13 +308,17 @@ void TOrderAssignments::ChangeEstimatedEnds()
                                   BuildSQLInList(assignments) +
                                   ") AND EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.ORDER_ID = A.Order_ID "
                                   "AND S.Start_Date > A.End_Estimate_Date AND S.Start_Date <= " +
-                                  end + ')');
+                                  end +
+                                  " AND S.Start_DateTime NOT IN (SELECT Start_DateTime FROM ORDER_ASSIGNMENT_SCHEDULE "
+                                  "WHERE ASSIGNMENT_ID = A.Assignment_ID))");
     Write("End_Estimate_Date = " + end, assignments);
-    if (!longer.empty() && MayOpen(TLoader::LoadAdvancedScheduleManager) &&
-        Confirmed("The order has further days until the new end.\n\nPut these people on them?"))
-        for (const TNamedRow &one : longer)
-            db1->ExecuteCommand(Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?, ?, ?", FOrderID, one.Text("Employee_ID"),
-                                    one.Text("Assignment_ID"), one.Date("End_Estimate_Date").addDays(1)));
+    if (longer.empty() || !MayOpen(TLoader::LoadAdvancedScheduleManager) ||
+        !Confirmed("The order has further days until the new end.\n\nPut these people on them?"))
+        return;
+    for (const TNamedRow &one : longer)
+        db1->ExecuteCommand(Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?, ?, ?", FOrderID, one.Text("Employee_ID"),
+                                one.Text("Assignment_ID"), one.Date("End_Estimate_Date").addDays(1)));
+    UpdateOrderInformation(FOrderID);
 }
 
 void TOrderAssignments::ChangePONumbers()
