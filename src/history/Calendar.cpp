@@ -5,6 +5,7 @@
 #include "desktop/Hooks.h"
 #include "desktop/workstation/Workstation.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
@@ -14,6 +15,7 @@
 #include "history/Reminders.h"
 #include "history/TaskList.h"
 #include "history/history.h"
+#include "platform/forms/MessageBox.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -263,17 +265,22 @@ void TfrmPlannerCalendar::Edit(const QString &plannerKey)
     LoadOpenPlannerForm(plannerKey);
 }
 
+// As it stands in the calendar: a colleague may have moved it since, or completed it.
 void TfrmPlannerCalendar::Delete(const QString &plannerKey)
 {
     if (!MayDelete(GetScreenID()))
         return;
     Select(plannerKey);
-    if (const TAppItem *item = Chosen(); item && item->IsManaged)
-        db1->ExecuteCommand(
-            Sql("UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = ?", plannerKey));
-    else if (item)
-        db1->ExecuteDeleteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", plannerKey));
-    AppointmentDeleted(plannerKey);
+    const TAppItem *item = Chosen();
+    if (item &&
+        db1->ExecuteDeleteCommand(
+            (item->IsManaged ? "UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL"
+                             : "DELETE FROM Planner") +
+            Sql(" WHERE PlannerKey = ? AND UserOwner = ? AND IsCompleted = ? AND DATEDIFF(minute, DatetimeActual, ?) = 0",
+                plannerKey, item->FUserOwner, item->Completed, item->AppStDt)))
+        ShowMessageBox({.Text = QString("Someone else has since changed this appointment.\n\n") + SeeItNow});
+    else
+        AppointmentDeleted(plannerKey);
     Rebuild();
 }
 

@@ -8,7 +8,6 @@
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
-#include "foundation/values/TextLib.h"
 #include "history/history.h"
 #include "platform/forms/Style.h"
 #include "platform/system/Sound.h"
@@ -167,10 +166,9 @@ QStringList TReminderLauncher::Missed() const
 void TReminderLauncher::DismissMissed()
 {
     const QStringList missed = Missed();
-    if (!missed.isEmpty())
-        db1->ExecuteCommand(
-            Sql("UPDATE Planner SET DatetimeAlarm = NULL WHERE UserOwner = ? AND PlannerKey IN (", User.ID) +
-            BuildSQLInList(missed) + ')');
+    db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeAlarm = NULL WHERE UserOwner = ? AND DatetimeActual < ? "
+                            "AND DatetimeAlarm <= ?",
+                            User.ID, QDate::currentDate(), DateTime::Now()));
     for (const auto &window : ReminderWindows)
         if (window && !window->Freed() && missed.contains(window->PlannerKey()))
             window->Free();

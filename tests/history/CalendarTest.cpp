@@ -90,6 +90,10 @@ TEST_F(Calendar, ShowsDaysAndTheirCounts)
     }();
     EXPECT_EQ(item.End, nine.AddMinutes(75));
     ASSERT_EQ(item.Commands.size(), 3u);
+    db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeActual = ? WHERE PlannerKey = ?", nine.AddMinutes(60), key));
+    item.Commands[2].second();
+    EXPECT_TRUE(TakeMessages().startsWith("Someone else has since changed"));
+    EXPECT_NE(Value("DatetimeActual", key), "");
     item.Commands[2].second(); // a managed one becomes a task again
     EXPECT_EQ(Value("DatetimeActual", key), "");
     EXPECT_EQ(Value("PlannerKey", key), key);
