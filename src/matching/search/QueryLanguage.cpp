@@ -16,11 +16,12 @@ QString Unquoted(const char *pattern)
     return QString("\"[^\"]*\"(*SKIP)(*FAIL)|") + pattern;
 }
 
-// "forklift,welder" are two words, "10,000" is one.
-QString WithoutCommas(QString typed)
+// "forklift,welder" and "Spanish/Excel" are two words each; "10,000", "A/R" and "-sales,legal" are one.
+QString Separated(QString typed)
 {
-    static const QRegularExpression commas(Unquoted("(?<!\\d)[,;]|[,;](?!\\d)"));
-    return typed.replace(commas, " ").trimmed() + ' ';
+    static const QRegularExpression separators(
+        Unquoted(R"((?<!\S)-[^\s"]+(*SKIP)(*FAIL)|(?<!\d)[,;]|[,;](?!\d)|(?<=\p{L}{3})/(?=\p{L}{3}))"));
+    return typed.replace(separators, " ").trimmed() + ' ';
 }
 
 struct TSearchWords {
@@ -46,7 +47,7 @@ struct TBasicSearch {
     {
         TSearchWords word;
         bool inPhrase = false;
-        for (const QChar sign : WithoutCommas(typed)) {
+        for (const QChar sign : Separated(typed)) {
             if (sign == '"') {
                 inPhrase = !inPhrase;
                 word.bNeedQuotes = true;
@@ -127,7 +128,7 @@ QStringList SearchKeyWords(const QString &typed)
     QStringList words;
     QString word;
     bool inPhrase = false;
-    for (const QChar sign : WithoutCommas(typed)) {
+    for (const QChar sign : Separated(typed)) {
         if (sign == '"') {
             inPhrase = !inPhrase;
         } else if (sign != ' ' || inPhrase) {
