@@ -188,6 +188,18 @@ TEST_F(HandedDown, AllThatOthersHaveTakenOverFollowsWithOneQuestion)
         << "the other billing profile's";
 }
 
+TEST_F(HandedDown, WhoMayNotReadWebPasswordsCanChangeNamesAndAddresses)
+{
+    LogIn("RUTH");
+    for (const auto &[loader, key, field] : {std::tuple(TLoader::LoadEmployeeMasterForm, "00000003", "pdeLName"),
+                                             {TLoader::LoadContactMasterForm, "00000004", "pdeEmail"}}) {
+        auto *changed = Open(loader, {.Key = key})->Find<TJexPanel>(field);
+        changed->LoadValue("lee@new.example");
+        changed->SetDataValueChanged(true);
+        EXPECT_EQ(SaveIt(mrNone), "") << field;
+    }
+}
+
 // Who has a value of his own keeps it; without a copy of the former one, or after a No, nothing happens.
 TEST_F(HandedDown, OnlyWhoHasTheFormerValueIsAskedAbout)
 {
