@@ -197,7 +197,11 @@ TEST_F(LedgerSetup, AYearOfWeeksIsMadeAndClosed)
         TakeMessages();
     });
     EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_PERIOD WHERE gl_closed = 1"), "0");
-    WhenModal([](TForm &form) {
+    db1->ExecuteCommand("EXEC GL_PERIOD_DESIGN 1, 2027, '1/1/2027', 'M', 7, 7");
+    WhenModal([this](TForm &form) {
+        form.Find<TJexCombo>("pdcbYear")->SelectItem("2027");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeShown().contains("isn't over yet"));
         form.Find<TJexCombo>("pdcbYear")->SelectItem("2026");
         Press(Qt::Key_F9);
     });
