@@ -13,7 +13,6 @@
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
-#include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "receivables/Invoices.h"
@@ -75,11 +74,10 @@ private:
                            "?\n\nIt can be applied to another document then.",
                        mbNo))
             return;
-        if (Act(*viewGridSQL, [&] { db1->ExecuteCommand(Sql("EXECUTE AR_APPLY_UNDO ?, ?", payment, document)); }))
-            Guarded([&] { ExecuteGLBatchPrepare(payment, {}, {}, btARtoGL); });
-        viewGridSQL->RefreshSQL();
-        const TNamedRow left = db1->Row(Sql("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = ?", FInvoice));
-        Find<QLabel>("lblInvoice2")->setText("Remaining: $" + JexFormatCurr(left.Money("AmountBalance")));
+        if (!Act(*viewGridSQL, [&] { db1->ExecuteCommand(Sql("EXECUTE AR_APPLY_UNDO ?, ?", payment, document)); }))
+            return;
+        Guarded([&] { ExecuteGLBatchPrepare(payment, {}, {}, btARtoGL); });
+        SetModalResult(mrOk);
     }
     const QString FInvoice;
     QStringList FTexts;
@@ -158,8 +156,9 @@ private:
     }
     void ShowPayments()
     {
-        OpenModalInQueue<Tfrminvoicepayments>([](auto &) {}, Cell("Original Amount"), Cell("Outstanding"), Document());
-        LoadFigures();
+        if (OpenModalInQueue<Tfrminvoicepayments>([](auto &) {}, Cell("Original Amount"), Cell("Outstanding"),
+                                                  Document()) == mrOk)
+            LoadFigures();
     }
     QString Cell(const char *column) const { return viewGridSQL->CellText(column); }
     QString Document() const { return Cell("Doc Number"); }

@@ -1027,11 +1027,11 @@ TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
         rows->PopupMenu->OnPopup();
         Answer(mrYes);
         rows->PopupMenu->ItemByCaption("Take Back")->trigger();
-        payments.SetModalResult(mrCancel);
     });
     documents->PopupMenu->ItemByCaption("Payment Details")->trigger();
     EXPECT_TRUE(TakeMessages().startsWith("Take back what CRM900000000001 has paid of " + invoice));
     EXPECT_EQ(Balance("CRM900000000001") + ' ' + Balance(invoice), "108.00 7884.16");
+    EXPECT_EQ(documents->CellText("Outstanding"), "$7,884.16") << "the list shows it, too";
     EXPECT_EQ(Value("SELECT UsedAmount FROM CUSTOMER_PO_TRACKING"), "7884.1600");
     ExpectMoneyHolds(*db1);
 }
