@@ -1517,6 +1517,24 @@ TEST_F(Wages, WhoWasEnteredTwiceHasOneLimit)
                   expected);
 }
 
+// Illinois has more than Indiana's limit, and a correction there is void: Indiana has got nothing to give back.
+TEST_F(Wages, AStateGivesBackOnlyWhatItHasGot)
+{
+    db1->ExecuteCommand("INSERT EmployeePRState (EMPLOYEE_ID, StateCode, FilingStatus) VALUES ('00000187', 'IN', 'S') "
+                        "UPDATE OrderMaster SET UCState = 'IN' WHERE branch_id = 'CHA'");
+    Pay(Danielle, "1/3/2027", "1", "12000");
+    const int wrong = Pay(Danielle, "1/3/2027", "-1", "220");
+    Print(wrong, 20001);
+    Void(Danielle, wrong);
+    Work(Danielle, "1/10/2027", "40", "22",
+         Value("SELECT MAX(AssignmentKey) FROM AIM_Timecard T JOIN OrderMaster O ON O.Order_ID = T.OrderKey "
+               "WHERE BatchKey = 7 AND O.branch_id = 'CHA'"));
+    EXPECT_EQ(Value(Sql("SELECT RTRIM(MAX(MAGMEDIA01)) + ' ' + RTRIM(SUM(EARNINGSUSED)) FROM PRHistDed "
+                        "WHERE DeductionKey = 'SUI' AND PRHistoryKey = ?",
+                        CheckOf(Danielle, Calculate(QDate(2027, 1, 15))))),
+              "IN 0.00");
+}
+
 // A forgotten week that was a mistake after all has no pay that insurance could be taken of before taxes.
 TEST_F(Wages, InsuranceIsShelteredByPayThatIsLeft)
 {

@@ -110,18 +110,20 @@ void TTaxEngine::GiveBack(TDeductionEmployee calculation, Lines &lines)
 {
     const qint64 limit = calculation.WageLimitYTD, rate = calculation.Tier01Percent;
     const bool isOfStates = calculation.m_DeductionKey == u"SUI" || calculation.m_DeductionKey == u"SDI";
-    const auto own = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey +
-                                                        (isOfStates ? u'*' + calculation.m_MAGMEDIA01 : QString()));
-    const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
+    auto &own = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey +
+                                                   (isOfStates ? u'*' + calculation.m_MAGMEDIA01 : QString()));
     const bool wasPaid = std::abs(own.Amount - Share(own.EarningsUsed, rate)) < 100;
-    const qint64 beyond = std::min(totals.EarningsUsed - limit,
-                                   std::max(totals.CorrectionsVoided, wasPaid ? own.EarningsUsed - limit : 0));
+    const qint64 beyond = std::min(own.EarningsUsed - limit, wasPaid ? own.EarningsUsed : own.CorrectionsVoided);
     if (limit <= 0 || beyond <= 0 || calculation.NegateAmount || calculation.EarningsTaxed == 0)
         return;
     calculation.EarningsGross = calculation.EarningsTaxed = 0;
     calculation.EarningsUsed = -beyond;
-    calculation.Amount = -std::clamp<qint64>(totals.Amount - Share(limit, rate), 0, Share(beyond, rate));
+    calculation.Amount = -std::clamp<qint64>(own.Amount - Share(limit, rate), 0, Share(beyond, rate));
     Store(calculation, lines);
+    if (isOfStates) {
+        own.EarningsUsed += calculation.EarningsUsed;
+        own.Amount += calculation.Amount;
+    }
 }
 
 void TTaxEngine::Finish(TDeductionEmployee &calculation, Lines &lines)
