@@ -102,7 +102,7 @@ TEST_F(December, IsClosed)
     EXPECT_EQ(Balance(3500), "0.00");
     EXPECT_EQ(Balance(4000), Sum("SELECT -SUM(SalesAmount) FROM AR_INVOICE"));
 
-    const char *const insured = "EXEC RP_PR005 '12/31/2026', '12/31/2026', '(ALL)'";
+    const char *const insured = "EXEC RP_PR005 '12/1/2026', '12/31/2026', '(ALL)'";
     const QString wages = Total(insured, 7);
     EXPECT_NE(wages, "0.00");
     db1->ExecuteCommand("UPDATE CodePayBill SET IsSubjectWC = 0"); // from the new year on
