@@ -518,6 +518,7 @@ TEST_F(Assignments, StateTaxFollowsWhoMoves)
         return Stored("OrderAssignment.EmployeeTaxState", "00000137");
     };
     EXPECT_EQ(taxedBy("UPDATE EmployeeMaster SET ResidenceStateCode = 'WI' WHERE Employee_ID = '00000175'"), "IL");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET EmployeeTaxState = NULL WHERE Assignment_ID = '00000137'");
     Configure("Workflow\\Automated Updates\\ReciprocityState");
     EXPECT_EQ(Stored("OrderAssignment.EmployeeTaxState", "00000137"), "WI") << "who works already, too";
     EXPECT_EQ(taxedBy("UPDATE EmployeeMaster SET ResidenceStateCode = 'KY' WHERE Employee_ID = '00000175'"), "KY");
