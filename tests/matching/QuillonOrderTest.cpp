@@ -378,7 +378,9 @@ TEST_F(MatchWindow, ALateColleagueIsToldBeforeHeTakesThePlaceToo)
             Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, CreateUser) "
                 "VALUES ('LATE', ?, ?, GETDATE(), 'JONES')",
                 Order, Free[3]));
-        Answer(mrYes); // with the order, which began months ago
+        auto *end = dialog.Find<TJexxDate>("pdmeEndEstimate");
+        EXPECT_FALSE(end->GetDate().isValid()) << "the order goes on past its estimated end";
+        end->SetDate(QDate::currentDate().addDays(30));
         Answer(mrNo);
         Press(Qt::Key_F9);
         EXPECT_TRUE(TakeMessages().contains("has just been filled"));

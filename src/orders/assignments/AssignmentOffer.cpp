@@ -433,7 +433,7 @@ void TfrmQuillonAssignOffer::ResultChosen()
         if (std::exchange(FFirstAcceptance, false))
             pdneHoursTotal->SetValue(0);
         if (!FollowsAnother())
-            pdmeStart->SetDateTime(ProposedStart());
+            ProposeTime();
         return FHours.Recalculate();
     case TOfferResult::Considering:
         return ShowAnswer("", "", previous ? &previous->Considering : nullptr);
@@ -442,6 +442,14 @@ void TfrmQuillonAssignOffer::ResultChosen()
     case TOfferResult::Other:
         return ShowAnswer("IO_AssignOther", "Other Reason", previous ? &previous->Other : nullptr);
     }
+}
+
+// An order that goes on past its estimated end has none to propose.
+void TfrmQuillonAssignOffer::ProposeTime()
+{
+    pdmeStart->SetDateTime(ProposedStart());
+    if (pdmeEndEstimate->GetDate() < pdmeStart->GetDate())
+        pdmeEndEstimate->Clear();
 }
 
 // Whoever comes to an order that began weeks ago begins today: timecards would be expected for all weeks since.

@@ -58,6 +58,7 @@ private:
     TOfferResult Result() const;
     bool FollowsAnother() const { return FRequest.Previous && !FRequest.Previous->Accepted_AssignmentID.isEmpty(); }
     void ResultChosen();
+    void ProposeTime();
     QString ProposedStart() const;
     void ShowAnswer(const char *reasons, const char *caption, const TPreviousQuillonOfferResponse::TAnswer *previous);
     void Reload();
