@@ -159,6 +159,9 @@ TEST_F(ResumeTools, TheOnlineApplicationOffersWhatWasChosenInItsOrder)
     });
     EXPECT_EQ(Column("SELECT SkillName FROM SkillToChart WHERE SkillChart = 'WH2' ORDER BY ChartKey"),
               "Inventory & counting|Forklift");
+    db1->ExecuteCommand("UPDATE IO_Skill SET Description = 'Lift truck' WHERE Code = '2010'");
+    EXPECT_EQ(Column("SELECT SkillName FROM SkillToChart WHERE SkillChart = 'WH2' ORDER BY ChartKey"),
+              "Inventory & counting|Lift truck");
     Do(TLoader::LoadDravikServiceAreas, [&](TForm &form) {
         auto *others = form.Find<TJexGridSQL>("gridOthers"), *chosen = form.Find<TJexGridSQL>("gridChosen");
         EXPECT_TRUE(others->SelectRow({"Group"}, {"WH2"}));

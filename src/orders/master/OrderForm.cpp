@@ -664,7 +664,7 @@ void TOrderForm::BranchChanged()
             {.Text =
                  "Please select a new billing profile that matches this new\nbranch's payroll tax group before saving this order."});
     }
-    if (FBillingCode != texts[0].second || FProfile != texts[2].second) {
+    if (std::ranges::any_of(texts, [](const auto &each) { return each.first->GetEditText() != each.second; })) {
         FLeftBranch = before;
         FLeftTexts = std::move(texts);
     }
