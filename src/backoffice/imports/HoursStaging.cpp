@@ -4,6 +4,7 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
 
 #include <set>
 
@@ -148,6 +149,11 @@ TImportedBefore HoursFile::ImportedBefore() const
     }
     before.Timecards = int(known.size());
     batches.removeDuplicates();
+    if (!batches.isEmpty()) // each branch has its own
+        batches = db1->GetOneColumn("SELECT DISTINCT O.BatchKey FROM AIM_Batch B JOIN AIM_Batch O "
+                                    "ON O.Comment = B.Comment AND O.BatchType = 'I' WHERE B.BatchKey IN (" +
+                                        BuildSQLInList(batches) + ")",
+                                    1);
 
     // A corrected file may leave out somebody, or the overtime. But one with a few mended lines is only a part.
     const bool isWhole = FErrorCount == 0;
