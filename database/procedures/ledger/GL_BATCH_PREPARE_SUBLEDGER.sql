@@ -16,35 +16,31 @@ WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS N
   AND (@group IS NULL OR @group = '(ALL)' OR S.tax_group = @group)
   AND (S.batch_id = @source OR @source IS NULL AND S.post_date >= @start AND S.post_date < DATEADD(day, 1, @end))
 -- Wages, deposits and bills whose cash the ledger has already go where that was taken from.
-SELECT L.line_id, X.DETAIL_ID
-INTO #paid_line
-FROM #taken_line L
-JOIN dbo.GL_SUBLEDGER S ON S.line_id = L.line_id
-JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.PRHistoryKey = TRY_CONVERT(int, S.source_key)
-JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey AND X.branch_id = S.branch_id
-WHERE L.posting_id = 'PR-WAGES-CR'
-UNION ALL
-SELECT L.line_id, X.DETAIL_ID
-FROM #taken_line L
-JOIN dbo.GL_SUBLEDGER S ON S.line_id = L.line_id
-JOIN dbo.AR_PAYMENT P ON P.document_id = CONVERT(char(15), S.source_key)
-JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = P.checkbook_register_id
-WHERE L.posting_id = 'AR-UNDEPOSITED'
-UNION ALL
-SELECT L.line_id, X.DETAIL_ID
-FROM #taken_line L
-JOIN dbo.GL_SUBLEDGER S ON S.line_id = L.line_id
-JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X
-  ON X.paid_document_id = TRY_CONVERT(int, S.source_key) AND X.branch_id = S.branch_id
-WHERE L.posting_id = 'AP-PAYABLE'
 UPDATE L
 SET Account = ISNULL(X.cm_dr_account, X.cm_cr_account), Subaccount = ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount),
   is_open = 0
 FROM #taken_line L
-JOIN #paid_line P ON P.line_id = L.line_id
-JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.DETAIL_ID = P.DETAIL_ID
+JOIN dbo.GL_SUBLEDGER S ON S.line_id = L.line_id
+JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.PRHistoryKey = TRY_CONVERT(int, S.source_key) AND R.IsVoid = 0
+JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey AND X.branch_id = S.branch_id
+WHERE L.is_open = 1 AND L.posting_id = 'PR-WAGES-CR' AND (X.cm_journal_pending > 0 OR X.cm_journal_posted > 0)
+UPDATE L
+SET Account = ISNULL(X.cm_dr_account, X.cm_cr_account), Subaccount = ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount),
+  is_open = 0
+FROM #taken_line L
+JOIN dbo.GL_SUBLEDGER S ON S.line_id = L.line_id
+JOIN dbo.AR_PAYMENT P ON P.document_id = CONVERT(char(15), S.source_key)
+JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = P.checkbook_register_id
+WHERE L.is_open = 1 AND L.posting_id = 'AR-UNDEPOSITED' AND (X.cm_journal_pending > 0 OR X.cm_journal_posted > 0)
+UPDATE L
+SET Account = ISNULL(X.cm_dr_account, X.cm_cr_account), Subaccount = ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount),
+  is_open = 0
+FROM #taken_line L
+JOIN dbo.GL_SUBLEDGER S ON S.line_id = L.line_id
+JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X
+  ON X.paid_document_id = TRY_CONVERT(int, S.source_key) AND X.branch_id = S.branch_id
 JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = X.checkbook_register_id AND R.IsVoid = 0
-WHERE L.is_open = 1 AND (X.cm_journal_pending > 0 OR X.cm_journal_posted > 0)
+WHERE L.is_open = 1 AND L.posting_id = 'AP-PAYABLE' AND (X.cm_journal_pending > 0 OR X.cm_journal_posted > 0)
 SELECT post_date, corporation, ISNULL(department, 0) AS department, Account, Subaccount, SUM(Amount) AS Amount,
   MIN(posting_id) AS posting_id, MAX(CASE is_open WHEN 1 THEN Account END) AS open_account
 INTO #gl_line
