@@ -128,6 +128,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "INSERT PRHistEarn (PRHistoryKey, LineKey, AssignmentKey, WEEKENDING) "
          "SELECT SCOPE_IDENTITY(), 1, AssignmentKey, WeekEnding FROM AIM_Timecard WHERE TimecardKey = 412",
          "W Tax group OAK has paid hours of this week, before the order's branch changed."},
+        {"UPDATE PR_DEDUCTION SET Step01 = 'PERCENT-GROSS' WHERE DeductionKey = 'GARN'",
+         "W Garnishment will not be withheld: it is a percentage now. Please enter the employee's terms anew."},
         {"DELETE PR_TAX_STATE WHERE StateCode = 'IL'", "F The company has no tax rates for IL."},
         {"UPDATE PR_DEDUCTION SET IsActive = 0 WHERE DeductionKey = 'IL'",
          "W No income tax will be withheld for IL: it isn't active in Deductions."},

@@ -84,6 +84,23 @@ SELECT @batch, 'W', P.TimecardKey, P.EmployeeKey, U.Name + ' will not be withhel
 FROM (SELECT Name, Week, COUNT(*) AS People FROM #unopened GROUP BY Name, Week) U
 LEFT JOIN #unopened P ON P.Name = U.Name AND P.Week = U.Week AND U.People <= 5 -- else nobody has opened it
 
+-- The method of a deduction was changed, and somebody's own terms are still those of the former one.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey))
+  + ' will not be withheld: it is ' + CASE M.Method WHEN 'A' THEN 'an amount' ELSE 'a percentage' END
+  + ' now. Please enter the employee''s terms anew.'
+FROM #person T
+JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = T.EmployeeKey AND D.PRTaxGroupKey = T.Company AND D.IsActive = 1
+  AND D.IsMasterCopied = 0
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
+JOIN dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION M
+  ON M.Classification = K.Classification AND M.CalculationKey = K.Step01
+WHERE (M.Method = 'A' AND D.Level01Amount = 0 AND D.Level01Percent > 0
+    OR M.Method = 'P' AND D.Level01Percent = 0 AND D.Level01Amount > 0)
+  AND T.WeekEnding >= ISNULL(D.DateBegin, T.WeekEnding)
+  AND T.WeekEnding < DATEADD(day, 1, ISNULL(D.DateEnd, T.WeekEnding))
+GROUP BY T.EmployeeKey, K.Description50, D.DeductionKey, M.Method
+
 -- A company withholds what was entered for it, always or once: whoever now works for another one has to be entered
 -- there, too.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
