@@ -221,7 +221,7 @@ void TfrmDivMaster::ShowRelated()
     NameOwnField("3", pdeUser3);
     NameOwnField("Email_Address_1", pdeEmail3, pdeEmail3Label);
     NameOwnField("Email_Address_2", pdeEmail4, pdeEmail4Label);
-    pdeAddress1->SetRequired(pdeAddress1->UserDefinedRequired() || db1->ConfigSysYesNo(Setting::MarwickRequireAddress));
+    pdeAddress1->RequireIf(db1->ConfigSysYesNo(Setting::MarwickRequireAddress));
     FillGeoLocationBlock(FPlace);
     FLastPostalCode = FPlace.Known;
     FLastPostalCodePlus = pdePostalCodePlus->GetEditText();

@@ -102,7 +102,7 @@ void TfrmHistoryCallReport::SalesCallChanged()
     const bool isCall = pdckSalesCall->GetChecked();
     SetEnabled(pdcbClassification, isCall);
     pdcbClassification->SetRequired(isCall);
-    pdcbMethod->SetRequired(isCall);
+    pdcbMethod->RequireIf(isCall);
     if (!isCall)
         pdcbClassification->ClearItemIndex();
 }

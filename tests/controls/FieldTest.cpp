@@ -749,6 +749,7 @@ TEST_F(FieldTest, UsersCustomiseCaptions)
     form->Show();
     EXPECT_FALSE(Enabled(form->ckMedicare)); // switched off by the design; another name changes nothing about that
     EXPECT_EQ(form->pdeNickName->GetLabel(), "Called");
+    form->pdeNickName->RequireIf(false); // the record doesn't need it, the agency does
     EXPECT_TRUE(form->pdeNickName->Required());
     EXPECT_FALSE(Visible(form->pdeFName));
     EXPECT_FALSE(Enabled(form->pdeSalutation));

@@ -112,6 +112,7 @@ public:
     virtual void SetRequired(bool required);
     bool UserDefinedRequired() const { return FUserDefinedRequired; } // by a customisation, not by the design
     void SetUserDefinedRequired(bool required) { FUserDefinedRequired = required; }
+    void RequireIf(bool needed) { SetRequired(needed || FUserDefinedRequired); } // the agency may always want it
     void MarkMissing(bool missing); // an italic caption: fill me in
     bool MarkedMissing() const;
 

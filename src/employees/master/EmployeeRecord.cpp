@@ -140,8 +140,7 @@ void TEmployeeRecordForm::SetUserDefinableLabels()
     NameOwnField("Employee_UD_Phone_2", *pdmePhone3, pdePhone3Label);
     NameOwnField("Employee_UD_Email_Address_1", *pdeUser4, pdeUser4Label);
     NameOwnField("Employee_UD_Email_Address_2", *pdeUser5, pdeUser5Label);
-    pdeMAddress1->SetRequired(pdeMAddress1->UserDefinedRequired() ||
-                              db1->ConfigSysYesNo(Setting::MarwickRequireAddress));
+    pdeMAddress1->RequireIf(db1->ConfigSysYesNo(Setting::MarwickRequireAddress));
 }
 
 void TEmployeeRecordForm::SetDefaults()

@@ -322,10 +322,10 @@ void TfrmQuillonAssignOffer::ShowInvoiceFields()
             "InvoiceField01Label, InvoiceField02Label, InvoiceField03Label FROM CustomerBillingProfile "
             "WHERE BillingProfileKey = ?",
             FRateContext.BillingProfile));
-    pdePurchaseOrder->SetRequired(profile.Flag("PurchaseOrderRequired"));
+    pdePurchaseOrder->RequireIf(profile.Flag("PurchaseOrderRequired"));
     for (std::size_t i = 0; i < FInvoiceFields.size(); ++i) {
         const QByteArray column = "InvoiceField0" + QByteArray::number(int(i) + 1);
-        FInvoiceFields[i]->SetRequired(profile.Flag(column + "Required"));
+        FInvoiceFields[i]->RequireIf(profile.Flag(column + "Required"));
         if (const QString label = profile.Text(column + "Label"); !label.isEmpty())
             FInvoiceFields[i]->SetLabel(label);
     }

@@ -607,7 +607,7 @@ void TOrderForm::ReadProfile(bool chosen)
     const auto take = [&](TJexxEdit *field, TJexCheckbox *required, const QByteArray &text, const QByteArray &must) {
         const bool isRequired = row.Flag(must);
         chosen ? required->SetChecked(isRequired) : required->SetLChecked(isRequired);
-        field->SetRequired(field->UserDefinedRequired() || isRequired);
+        field->RequireIf(isRequired);
         if (chosen)
             field->SetEditText(row.Text(text));
     };
