@@ -9,7 +9,7 @@ SELECT DISTINCT N.Record_ID
 FROM (SELECT V.Text, W.Word, COUNT(*) OVER (PARTITION BY V.Text) AS Words
   FROM (SELECT REPLACE(' ' + P.Text + ' ', ' ' + J.Word + ' ', J.Word + ' ') AS Text -- with the word before it
     FROM (SELECT dbo.PlainName(@search) AS Text) P
-    CROSS APPLY dbo.WordsOf(P.Text) J
+    CROSS APPLY (SELECT Word COLLATE DATABASE_DEFAULT AS Word FROM dbo.WordsOf(P.Text)) J
     UNION
     SELECT REPLACE(dbo.PlainName(@search), ' ', '')) V
   CROSS APPLY dbo.WordsOf(V.Text) W) S
