@@ -15,6 +15,7 @@
 #include "foundation/values/TextLib.h"
 #include "matching/matching.h"
 #include "platform/TextTable.h"
+#include "platform/forms/CodePage.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/net/Background.h"
@@ -279,11 +280,8 @@ void TfrmInstaStaffLogin::ReadResults()
     const QString name = AskImportFile(this, "Read Results", "CSV Files (*.csv *.txt)");
     if (name.isEmpty())
         return;
-    QFile file(name);
-    if (!file.open(QFile::ReadOnly))
-        throw Exception(name + " can't be read.");
     TextTable table;
-    table.FromCsv(QString::fromUtf8(file.readAll()));
+    table.FromCsv(ReadTextFile(name));
     const auto column = [&](const QStringList &names) {
         for (const QString &part : names)
             for (int i = 0; i < table.ColCount(); ++i)
