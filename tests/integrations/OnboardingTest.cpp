@@ -42,14 +42,17 @@ TEST_F(OnboardingFiles, ReachWhoWasMergedMeanwhile)
 {
     db1->ExecuteCommand("UPDATE ONBOARDING_REQUESTS SET merged_id = '00009998' WHERE EMPLOYEE_ID = '00000152'");
     Receive("late.txt", Enciphered({"VASK_EID|Phone", "00009998|(217) 555-0002"}));
-    Receive("w4.pdf", Enciphered({QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64())}));
     LogIn("OWEN"); // he takes up what he may not read
     auto *menu = Open(TLoader::LoadOnboardingSummary)->Find<TJexSmoothMenu>("mnuMain");
-    menu->Click(menu->MenuItemByCaption("Process Files"));
-    Serve();
-    TakeMessages();
+    for (const char *text : {"%PDF-1.4 signed", "%PDF-1.4 signed again"}) {
+        Receive("w4_00009998.pdf", Enciphered({QString::fromLatin1(QByteArray(text).toBase64())}));
+        menu->Click(menu->MenuItemByCaption("Process Files"));
+        Serve();
+        EXPECT_FALSE(TakeMessages().contains("Bad File"));
+    }
     EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000152"), "2175550002");
-    EXPECT_EQ(Stored("SELECT is_processed FROM ONBOARDING_INBOUND_OBJECTS"), "1");
+    EXPECT_EQ(db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_OBJECTS WHERE is_processed = 1", 1),
+              QStringList("w4_00000152.pdf"));
 }
 
 TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
