@@ -44,3 +44,16 @@ TEST_F(EvaluationList, PrintsTheSelectedAssignments)
     choose("selected");
     EXPECT_EQ(printed, (QStringList{"frmPrepareMeritEvaluation", assignment}));
 }
+
+// Another company doesn't read how somebody works here.
+TEST_F(EvaluationList, ASupervisorWhoHasLeftIsNotAsked)
+{
+    const auto named = [](const char *change) {
+        db1->ExecuteCommand(QString("UPDATE ContactMaster SET ") + change + " WHERE Contact_ID = '00000045'");
+        return db1->GetArrayString("EXECUTE EP_GET_TAMSIN_PRINT 'Merit Evaluation', '00000100'").value(3) +
+               db1->GetOneColumn("EXECUTE GRID_LIST_ASSIGNMENT_TAMSIN", 10).join(QString());
+    };
+    EXPECT_GT(named("First_Name = 'Teresa'").count("engstrom", Qt::CaseInsensitive), 1);
+    EXPECT_EQ(named("INACTIVE = 1").count("engstrom", Qt::CaseInsensitive), 0);
+    EXPECT_EQ(named("INACTIVE = 0, Division_ID = '00000058'").count("engstrom", Qt::CaseInsensitive), 0);
+}

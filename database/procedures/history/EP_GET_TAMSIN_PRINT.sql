@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.EP_GET_TAMSIN_PRINT', 'P') IS NOT NULL DROP PROCEDURE dbo.EP_GET_TAMSIN_PRINT
 GO
 -- What the evaluation form of an assignment prints: 'Employee Satisfaction' goes to the employee, 'Merit Evaluation' to
--- the supervisor at the customer.
+-- the supervisor at the customer, or to the division when that one has left.
 CREATE PROCEDURE dbo.EP_GET_TAMSIN_PRINT @form nvarchar(30), @assignment char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 IF @form = 'Employee Satisfaction'
@@ -37,11 +37,12 @@ ELSE
   LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
   LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
-  LEFT JOIN dbo.ContactMaster S ON S.Contact_ID = O.SupervisorContactKey
+  LEFT JOIN dbo.ContactMaster S ON S.Contact_ID = O.SupervisorContactKey AND S.INACTIVE = 0
+    AND S.Division_ID IN (SELECT Division_ID FROM dbo.DivisionMaster WHERE Customer_ID = O.Customer_ID)
   OUTER APPLY (SELECT TOP 1 *
     FROM (SELECT 1 AS Place, Address1, Address2, City, StateCode, PostalCode, Country
       FROM dbo.ContactAddress
-      WHERE Contact_ID = O.SupervisorContactKey
+      WHERE Contact_ID = S.Contact_ID
       UNION ALL
       SELECT 2, Address1, Address2, City, StateCode, PostalCode, Country
       FROM dbo.DivisionMaster
