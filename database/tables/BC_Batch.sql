@@ -9,6 +9,7 @@ CREATE TABLE dbo.BC_Batch (
     CreateUser     nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
     CreateDateTime datetime NOT NULL DEFAULT GETDATE(),
     ModifyDateTime datetime NOT NULL DEFAULT GETDATE(),
+    merged_id      char(8) NULL, -- by which the service knows who was merged with this employee since
     CONSTRAINT PK_BC_Batch PRIMARY KEY (Batch_ID)
 )
 GO

@@ -91,4 +91,11 @@ TEST_F(BackgroundChecks, TheBrowserGetsTheRequestAndNoFileTheKey)
                                 newer, batch.toInt(), answer));
         EXPECT_EQ(Stored(state), "COM");
     }
+    for (const auto &[report, newest] : {std::pair("old", "SUB"), {"new", "COM"}}) { // at first it has only the old one
+        db1->ExecuteCommand(Sql("UPDATE BC_Batch SET ResultText = 'https://check.example/old' WHERE Batch_ID = ? "
+                                "DECLARE @newest int SELECT @newest = MAX(Batch_ID) FROM BC_Batch "
+                                "EXECUTE BC_ITW_CheckBatchStatus @newest, '00000004', 'RUTH', ?",
+                                batch.toInt(), QString("COMPLETE https://check.example/") + report));
+        EXPECT_EQ(Stored("SELECT TOP 1 Status FROM BC_Batch ORDER BY Batch_ID DESC"), newest);
+    }
 }

@@ -5,13 +5,18 @@ GO
 CREATE PROCEDURE dbo.BC_ITW_CheckBatchStatus @batch int, @employee char(8), @user nvarchar(36),
   @status nvarchar(1100) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-UPDATE dbo.BC_Batch SET ModifyDateTime = GETDATE(),
+DECLARE @report nvarchar(1000)
+IF CHARINDEX(' https://', @status) > 0 SET @report = SUBSTRING(@status, CHARINDEX(' https://', @status) + 1, 1000)
+UPDATE B
+SET ModifyDateTime = GETDATE(), ResultText = ISNULL(@report, B.ResultText),
   Status = CASE WHEN @status LIKE 'COMPLETE%' THEN 'COM' WHEN @status LIKE 'ERROR%' THEN 'ERR'
-  WHEN @status LIKE 'PENDING%' THEN 'SUB' ELSE Status END,
-  ResultText = CASE
-  WHEN CHARINDEX(' https://', @status) > 0 THEN SUBSTRING(@status, CHARINDEX(' https://', @status) + 1, 1000)
-  ELSE ResultText END
-WHERE Batch_ID = @batch AND EMPLOYEE_ID = @employee -- the service answers for the newest check that it has got
-  AND NOT EXISTS (SELECT * FROM dbo.BC_Batch N
-    WHERE N.EMPLOYEE_ID = @employee AND N.Batch_ID > @batch AND N.Status <> 'NOR')
+    WHEN @status LIKE 'PENDING%' THEN 'SUB' ELSE B.Status END
+FROM dbo.BC_Batch B
+WHERE B.Batch_ID = @batch AND B.EMPLOYEE_ID = @employee
+  -- The service answers for the newest check that it has got: until then with the report of the one before.
+  AND NOT EXISTS (SELECT *
+    FROM dbo.BC_Batch O
+    WHERE O.EMPLOYEE_ID = @employee
+      AND (O.Batch_ID < @batch AND O.ResultText = @report
+        OR O.Batch_ID > @batch AND O.Status <> 'NOR' AND ISNULL(O.merged_id, '') = ISNULL(B.merged_id, '')))
 GO

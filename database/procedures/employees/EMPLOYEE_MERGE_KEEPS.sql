@@ -48,6 +48,12 @@ FROM dbo.EmployeeTestScore
 WHERE Employee_ID = @submission AND EXISTS (SELECT * FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee)
 UNION ALL
 SELECT 'Interview'
-FROM dbo.EmployeeInterviewSummary
-WHERE Employee_ID = @submission AND EXISTS (SELECT * FROM dbo.EmployeeInterviewSummary WHERE Employee_ID = @employee)
+WHERE EXISTS (SELECT *
+    FROM dbo.EmployeeInterviewSummary N
+    JOIN dbo.EmployeeInterviewSummary E ON E.Employee_ID = @employee
+    WHERE N.Employee_ID = @submission)
+  OR EXISTS (SELECT *
+    FROM dbo.EmployeeInterview N
+    JOIN dbo.EmployeeInterview E ON E.Employee_ID = @employee AND E.Question_ID = N.Question_ID
+    WHERE N.Employee_ID = @submission AND N.Answer_Text <> E.Answer_Text)
 GO

@@ -99,7 +99,10 @@ void TBackgroundPage::AskForStatus(const QString &batch, const std::function<voi
         Fire(then);
     };
     if (EmployeeHooks::BackgroundStatus)
-        EmployeeHooks::BackgroundStatus(FEmployeeID, store);
+        EmployeeHooks::BackgroundStatus(
+            db1->ExecuteCommand(
+                Sql("SELECT ISNULL(merged_id, EMPLOYEE_ID) FROM BC_Batch WHERE Batch_ID = ?", batch.toInt())),
+            store);
     else
         store({});
 }
