@@ -282,6 +282,11 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
     // Mostly they were his own people.
     EXPECT_EQ(tasks("UserToAlert = NULL, AlertDaysBeforeExpiration = 0, AlertedOn = NULL"), "4");
 
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET UserOwner = 'LEO' "
+                        "UPDATE CFG_UserProfile SET IsAdministrator = 1 WHERE User_ID = 'RUTH' "
+                        "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'ADMIN'");
+    EXPECT_EQ(tasks("AlertedOn = NULL"), "5"); // the branch was closed
+
     // Ruth comes back after some days: what has waited for her is on the list of the day.
     db1->ExecuteCommand(
         "UPDATE Planner SET DatetimeSuggested = DATEADD(day, -3, DatetimeSuggested) "
@@ -289,7 +294,7 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
         "DECLARE @since datetime = DATEADD(day, -3, CONVERT(date, GETDATE())) EXEC CREDENTIAL_ALERTS @since");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE EmployeeKey = '00000016' AND Subject LIKE 'Expires %' "
                      "AND DatetimeSuggested = CONVERT(date, GETDATE())"),
-              "3"); // the first one was for another last day
+              "4"); // the first one was for another last day
     EXPECT_EQ(tasks("ExpirationDate = DATEADD(year, 1, ExpirationDate)"), "1"); // renewed
 }
 

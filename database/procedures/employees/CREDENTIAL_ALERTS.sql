@@ -35,6 +35,7 @@ WHERE C.ExpirationDate >= DATEADD(day, -7, @since)
 SELECT @count = COUNT(*) FROM #alerts
 IF @count = 0 RETURN
 -- Who has left was mostly the employee's owner as well: then it is who owns the order, or a colleague of the branch.
+-- Where nobody works any more, an administrator learns that its people were left behind.
 UPDATE A SET UserToAlert = W.UserKey
 FROM #alerts A
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
@@ -48,7 +49,11 @@ CROSS APPLY (SELECT TOP 1 U.User_ID AS UserKey
     UNION ALL
     SELECT 3, B.UserOwner
     FROM dbo.EmployeeMaster B
-    WHERE B.branch_id = E.branch_id) X
+    WHERE B.branch_id = E.branch_id
+    UNION ALL
+    SELECT 4, User_ID
+    FROM dbo.CFG_UserProfile
+    WHERE IsAdministrator = 1 AND User_ID <> 'SA') X
   JOIN dbo.CFG_UserProfile U ON U.User_ID = X.UserKey AND U.Active = 1
   ORDER BY X.Place, U.User_ID) W
 WHERE NOT EXISTS (SELECT * FROM dbo.CFG_UserProfile U WHERE U.User_ID = A.UserToAlert AND U.Active = 1)
