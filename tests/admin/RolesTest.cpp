@@ -57,6 +57,11 @@ TEST_F(RolesTest, NobodyReachesPayOrBooksWithoutThePermission)
     EXPECT_EQ(Stored(settings), "0");
     give("IsPayrollEdit", true);
     EXPECT_NE(Stored(settings), "0");
+    administrator->ExecuteCommand("SELECT * INTO FormerGroups FROM SECURITY_GROUP_MEMBER DELETE SECURITY_GROUP_MEMBER "
+                                  "EXECUTE SECURITY_RECONCILE");
+    EXPECT_FALSE(May("SELECT TOP 1 GROSS FROM PRHist")); // who is in no group
+    administrator->ExecuteCommand("INSERT SECURITY_GROUP_MEMBER SELECT * FROM FormerGroups EXECUTE SECURITY_RECONCILE");
+    EXPECT_TRUE(May("SELECT TOP 1 GROSS FROM PRHist"));
     give("IsPayrollEdit", false);
     give("IsPayrollView", false);
     EXPECT_FALSE(May("SELECT TOP 1 GROSS FROM PRHist"));

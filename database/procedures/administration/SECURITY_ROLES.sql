@@ -4,7 +4,8 @@ GO
 -- Pay is closed to those without any permission for payroll; the books to those without any for billing or payroll,
 -- whose checks come out of the same checkbooks. Who may edit neither timecards nor payroll nor billing writes no
 -- timecards. Payroll, payables and the ledger are changed by who may change one of their screens, and opens the Payroll
--- and Accounting Manager, which leads there.
+-- and Accounting Manager, which leads there. Who is in no group can't log in to Korvel, and has no permission in other
+-- programs either.
 CREATE PROCEDURE dbo.SECURITY_ROLES AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @changes nvarchar(max)
@@ -42,7 +43,10 @@ CROSS APPLY (VALUES ('KORVEL_NOPAY', A.Pay), ('KORVEL_NOBOOKS', A.Pay + A.Billin
     ('KORVEL_NOPIN', P.IsInternetPasswordEdit), ('KORVEL_NOSSN', P.IsFullSSNVisible),
     ('KORVEL_KEEPER', P.IsHistoryEdit), ('KORVEL_NOBILLING', P.IsBillingEdit),
     ('KORVEL_NOAPPROVAL', P.IsPennonStatus)) R (Role, Rights)
-WHERE P.Active = 1 AND P.IsAdministrator = 0 AND R.Rights = 0
+WHERE P.Active = 1 AND P.IsAdministrator = 0
+  AND (R.Rights = 0
+    OR R.Role <> 'KORVEL_NOPAYEDIT' -- its other names would stay until the next login
+      AND NOT EXISTS (SELECT * FROM dbo.SECURITY_GROUP_MEMBER G WHERE G.UserKey = P.User_ID))
 SET @changes = dbo.Joined((
   SELECT ' ALTER ROLE ' + Role + ' ' + What + ' MEMBER ' + QUOTENAME(Member)
     + CASE WHEN Role = 'KORVEL_NOPAYEDIT' THEN ' ALTER USER ' + QUOTENAME(Member) + ' WITH DEFAULT_SCHEMA = '
