@@ -129,6 +129,7 @@ TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
     db1->ExecuteCommand("UPDATE CustomerMaster SET Customer_Name = 'O''Hara Mills' "
                         "WHERE Customer_ID = (SELECT MIN(D.Customer_ID) FROM DivisionMaster D "
                         "JOIN ContactMaster C ON C.Division_ID = D.Division_ID)");
+    SetIniFileValue(CustomLabelINIFileName(), "CustomLabel", "Customer_UD_2", "Fleet"); // a field of the agency's own
     const auto command = [](TForm &dialog, const char *caption) {
         auto &menu = *dialog.All<TJexSmoothMenu>().front();
         menu.Click(menu.MenuItemByCaption(caption));
@@ -139,6 +140,7 @@ TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
         EXPECT_TRUE(TakeMessages().contains("At least one item must be in the required group"));
         WhenModal([](TForm &criterion) {
             auto *names = dynamic_cast<QListWidget *>(Control(&criterion, "lvCriteria"));
+            EXPECT_EQ(names->findItems("Fleet", Qt::MatchExactly).size(), 1);
             names->setCurrentItem(names->findItems("Customer Name", Qt::MatchExactly).value(0));
             Type(&criterion, "pdeValue1", "o'h");
             Press(Qt::Key_R, Qt::AltModifier);
