@@ -168,7 +168,7 @@ TEST_F(MainWindowTest, WhoGetsAnotherGroupGoesOn)
     TeDesk2 *desktop = Start();
     const QStringList tabs = Tabs(desktop);
     const auto change = [&](const char *statement) {
-        Ask(QString("UPDATE CFG_CONFIGURATION SET RightsVersion = RightsVersion + 1 ") + statement);
+        Ask(QString(statement) + " EXECUTE SECURITY_RECONCILE");
     };
     const auto menu = [&] { return desktop->mnuUser->MenuItemByCaption("Employee")->Enabled(); };
     change("SELECT * INTO FormerGroups FROM SECURITY_GROUP_MEMBER DELETE SECURITY_GROUP_MEMBER");
