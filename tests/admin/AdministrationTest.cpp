@@ -271,6 +271,22 @@ TEST_F(Administration, ANewBranchHasItsPlace)
         Command(screen, "Save");
     });
     EXPECT_TRUE(TakeMessages().contains("check your security definitions"));
+    Tool("btnManageBranches", "Branches", [&](TForm &screen) {
+        EXPECT_TRUE(screen.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"Branch ID"}, {"PEO"}));
+        Command(screen, "Edit");
+        screen.Find<TJexCheckbox>("pdcbIsVisible")->SetChecked(false);
+        Answer(mrNo);
+        Command(screen, "Save");
+        const QString told = TakeMessages();
+        EXPECT_TRUE(
+            told.startsWith("This branch still has 25 timecards to pay or bill, 19 open orders, 2 active users."))
+            << qPrintable(told);
+        Answer(mrNo);
+        Command(screen, "Cancel");
+        TakeMessages();
+    });
+    TakeMessages();
+    EXPECT_EQ(Value("SELECT IsVisible FROM CFG_BranchProfile WHERE Branch_ID = 'PEO'"), "1");
     EXPECT_EQ(Value("SELECT Tamsin_Line_1 FROM CFG_BranchProfile WHERE Branch_ID = 'DEC'"), "How did we do?");
     EXPECT_EQ(Number("SELECT COUNT(*) FROM CFG_BranchProfile B "
                      "JOIN CodeGeoLocation G ON G.GeoLocationKey = B.GeoLocationKey AND G.City = B.City "

@@ -167,9 +167,7 @@ TEST_F(MainWindowTest, WhoGetsAnotherGroupGoesOn)
     LogIn("RUTH");
     TeDesk2 *desktop = Start();
     const QStringList tabs = Tabs(desktop);
-    const auto change = [&](const char *statement) {
-        Ask(QString(statement) + " EXECUTE SECURITY_RECONCILE");
-    };
+    const auto change = [&](const char *statement) { Ask(QString(statement) + " EXECUTE SECURITY_RECONCILE"); };
     const auto menu = [&] { return desktop->mnuUser->MenuItemByCaption("Employee")->Enabled(); };
     change("SELECT * INTO FormerGroups FROM SECURITY_GROUP_MEMBER DELETE SECURITY_GROUP_MEMBER");
     Allows("EM01"); // with the next click
