@@ -46,7 +46,9 @@ TEST_F(OrderPublishing, WritesAPageForEachOrderAndListsThem)
         "InvoiceField01Required = 0, InvoiceField02Required = 0, InvoiceField03Required = 0, "
         "Client_Job_Title = N'Señor <b>Clerk</b> $$OrderKey$$' WHERE Order_ID IN ('00000012', '00000013', '00000014') "
         "UPDATE OrderMaster SET PurchaseOrderRequired = 1, PurchaseOrder = '' WHERE Order_ID = '00000013' "
-        "UPDATE OrderMaster SET End_Estimate_Date = GETDATE() - 2 WHERE Order_ID = '00000014'");
+        "UPDATE OrderMaster SET End_Estimate_Date = GETDATE() - 2 WHERE Order_ID = '00000014' "
+        "UPDATE OrderMaster SET User_Owner = 'OWEN', WebSMTPEmailReply = (SELECT InternetSMTPEmail FROM CFG_UserProfile "
+        "WHERE User_ID = 'LEO') WHERE Order_ID = '00000012' UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'LEO'");
     Configure("Internet\\Web\\OrderPublisher\\PublishTemporaryUnfilled");
     Publish();
     const QString messages = TakeMessages();
@@ -55,6 +57,7 @@ TEST_F(OrderPublishing, WritesAPageForEachOrderAndListsThem)
     EXPECT_EQ(QDir(site.filePath("orders")).entryList(QDir::Files), QStringList("om00000012.htm"));
     const QString order = Read(site.filePath("orders/om00000012.htm")), list = Read(site.filePath("TempIndexCity.htm"));
     EXPECT_TRUE(order.contains("<h1>Se&#241;or &lt;b&gt;Clerk&lt;/b&gt; $$OrderKey$$</h1>")) << order.toStdString();
+    EXPECT_TRUE(order.contains(Stored("CFG_UserProfile.InternetSMTPEmail", "OWEN"))) << "Leo has left";
     EXPECT_TRUE(list.startsWith("<h1>Temporary</h1><li>")) << list.toStdString();
     EXPECT_TRUE(list.contains("Clerk&lt;/b&gt; $$OrderKey$$ $$Unknown$$</li>"));
     EXPECT_EQ(Read(site.filePath("CareerIndexCity.htm")), "<h1>Career</h1>" + QString::fromLatin1("Zürich"));
