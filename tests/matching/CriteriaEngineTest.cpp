@@ -109,6 +109,8 @@ TEST_F(CriteriaEngine, TakesCriteriaAtTheirWord)
           "INSERT INTO EmployeeServiceArea (EMPLOYEE_ID, Service_Area) "
           "SELECT Employee_ID, CASE service_area WHEN 'CLE' THEN 'IND' ELSE 'CLE' END FROM EmployeeMaster "
           "WHERE Employee_ID < '00000009'",
+          "DELETE EmployeeTestScore INSERT EmployeeTestScore (Employee_ID, Score_1) "
+          "VALUES ('00000001', '95 %'), ('00000002', '62 wpm'), ('00000003', 'A')",
           "DELETE FROM EmployeePastEmployer WHERE employee_id = '00000001'",
           "UPDATE EmployeePastEmployer SET Company_Name = N'McDonald\u2019s' WHERE employee_id = '00000002'",
           "UPDATE EmployeePastEmployer SET Company_Name = N'Caf\u00e9 Roma' WHERE employee_id = '00000003'"})
@@ -129,6 +131,8 @@ TEST_F(CriteriaEngine, TakesCriteriaAtTheirWord)
                                                                   {{57, 0, "LIKE", "mcdonald's"}, "00000002"},
                                                                   {{57, 0, "LIKE", "cafe r"}, "00000003"},
                                                                   {{39, 0, "LIKE", "100%"}, "00000002"},
+                                                                  {{201, 0, ">=", "90"}, "00000001"},
+                                                                  {{201, 0, "<", "90"}, "00000002"},
                                                                   {{4, 0, "LIKE", "+1 (217) 555-0199"}, "00000002"}})
         EXPECT_EQ(Find({asked}), QStringList(found)) << asked.Value;
 }

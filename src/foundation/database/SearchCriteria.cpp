@@ -141,10 +141,11 @@ QString SearchComparison(const QString &dataType, const QString &column, const Q
     if (condition == u"LIKE")
         return treeCodes.contains(type) ? column + " LIKE " + Text(Literally(value.trimmed()) + '%')
                                         : Containing(column, value.trimmed());
-    // Scores are stored as text; most are numbers.
+    // Scores are stored as text; most are numbers: 62, 95%, 62 words a minute.
     const auto isNumber = [&](int part) { return Decimal::FromText(value.section('@', part, part)).has_value(); };
     if (type == u"TESTSCORE" && isNumber(0) && (condition != u"BETWEEN" || isNumber(1)))
-        return "TRY_CONVERT(float, NULLIF(" + column + ", '')) " + condition + ' ' + Operand(condition, value, Number);
+        return "TRY_CONVERT(float, NULLIF(LEFT(" + column + ", PATINDEX('%[^0-9.,]%', " + column +
+               " + ' ') - 1), '')) " + condition + ' ' + Operand(condition, value, Number);
     const bool isNumeric = numbers.contains(type);
     const bool isOneText = !isNumeric && condition != u"BETWEEN"; // an e-mail address has an "@" itself
     return column + ' ' + condition + ' ' +
