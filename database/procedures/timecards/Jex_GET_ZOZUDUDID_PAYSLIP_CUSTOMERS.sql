@@ -9,6 +9,6 @@ FROM dbo.CustomerMaster
 WHERE Customer_ID IN (SELECT A.Customer_ID
   FROM dbo.ZozuDudidPayslip P
   JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.AssignmentKey
-  WHERE P.IsImported = 0)
+  WHERE P.IsImported = 0 AND P.Status = 'A')
 ORDER BY Customer_Name
 GO
