@@ -31,6 +31,14 @@ protected:
         auto *combo = form.Find<TJexCombo>(field);
         combo->SetItemIndex(item);
     }
+    static QStringList Reserves(const QString &department, int days = 0) // what the report says is left of them
+    {
+        QStringList reserves;
+        for (const TNamedRow &row : db1->Rows(Sql("EXECUTE RP_EXPACCSUM ?, ?, '0'", department, InDays(days))))
+            if (row.Text("Section") == u"Reserves")
+                reserves << row.Text("Account") + ' ' + row.Money("Balance").ToString();
+        return reserves;
+    }
 };
 
 TEST_F(AccountingSummary, AdjustmentsAndTransfersBecomeABatchThatAgrees)
@@ -119,11 +127,37 @@ TEST_F(AccountingSummary, ABatchFollowsItsTransfers)
     // What is left of each line stays known once the ledger has it.
     db1->ExecuteCommand("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id = " + batch +
                         " EXECUTE GL_BATCH_POST " + batch);
-    QStringList reserves;
-    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE RP_EXPACCSUM ?, ?, '0'", department, QDate::currentDate())))
-        if (row.Text("Section") == u"Reserves")
-            reserves << row.Text("Account") + ' ' + row.Money("Balance").ToString();
-    EXPECT_EQ(reserves, (QStringList{"Reserve 1 -250.00", "Reserve 3 250.00"}));
+    EXPECT_EQ(Reserves(department), (QStringList{"Reserve 1 -250.00", "Reserve 3 250.00"}));
+}
+
+TEST_F(AccountingSummary, AnAdjustmentStaysAsTheBatchOfAColleagueHasIt)
+{
+    db1->ExecuteCommand("INSERT GL_PENDING_TARNEL (Corporation, department, Date, amount, account, reserve_line, "
+                        "is_reserve, reason_id, reserve_id) SELECT 1, MIN(Department), '1/1/2027', 100, 6300, 4, 1, "
+                        "(SELECT Reason_ID FROM AccountingSummaryAdjustmentReasons WHERE Reason_Code = 'CORRECT'), 4 "
+                        "FROM CFG_BranchProfile");
+    const auto quicker = [] { db1->ExecuteCommand("UPDATE GL_PENDING_TARNEL SET batch_id = 999"); };
+    WhenModal([&](TForm &list) {
+        WhenModal([&](TForm &adjustment) {
+            Type(&adjustment, "pdneAmount", "150");
+            quicker();
+            Press(Qt::Key_F9);
+            EXPECT_TRUE(TakeMessages().contains("Ledger Batch is 999"));
+            Answer(mrNo);
+            Choose(adjustment, "Close");
+        });
+        Choose(list, "Edit");
+        EXPECT_EQ(Value("SELECT amount FROM GL_PENDING_TARNEL"), "100.0000");
+
+        db1->ExecuteCommand("UPDATE GL_PENDING_TARNEL SET batch_id = NULL");
+        Choose(list, "Refresh");
+        TakeMessages();
+        quicker();
+        Choose(list, "Create Batch");
+        EXPECT_TRUE(TakeMessages().contains("no longer there")) << "an empty batch is made";
+        Choose(list, "Close");
+    });
+    OpenScreen(TLoader::LoadAccountingSummaryAdjustments, {.Modal = true});
 }
 
 TEST_F(AccountingSummary, AClientChoosesItsReserveLines)
@@ -229,5 +263,13 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
                                       .Modal = true});
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Value("SELECT SUM(X.Amount * X.reserve_id) " + lines + " AND D.Description LIKE 'Client%'"), "2400.0000");
+
+    // When it is void in a later week, the summaries before it stay as they were.
+    const QString document = Value("SELECT MAX(D.document_id) " + lines);
+    db1->ExecuteCommand("EXECUTE AP_BATCH_APPROVE " + Value("SELECT MAX(D.batch_id) " + lines));
+    db1->ExecuteCommand("EXECUTE AP_DOCUMENT_VOID " + document + ", '" + InDays(9) + "'");
+    EXPECT_EQ(Reserves(department, 7), (QStringList{"Reserve 1 -300.00", "Reserve 3 -200.00"}));
+    EXPECT_EQ(Reserves(department, 14), (QStringList{"Reserve 1 0.00", "Reserve 3 0.00"}));
+    EXPECT_EQ(Reserves(department, 21), QStringList());
 }
 } // namespace

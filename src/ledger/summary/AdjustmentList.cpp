@@ -12,8 +12,11 @@
 #include "screens/bases/FormSettings.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 #include "controls/grids/JexGridSQL.h"
+
+#include <numeric>
 
 namespace
 {
@@ -121,13 +124,15 @@ private:
         FCreate->SetEnabled(count > 0 && maySave && !OfBatch());
     }
 
-    // The batch's journal entries follow every change at once.
-    void Changed() const
+    // The batch's journal entries follow every change at once, or nothing is changed.
+    void Changed(const QString &change = {}) const
     {
         if (!OfBatch())
             return;
         const WaitCursor wait;
         Transaction transaction(*db1);
+        if (!change.isEmpty())
+            db1->ExecuteCommand(change);
         MakeAdjustmentJournals(FBatchID);
         transaction.Commit();
     }
@@ -135,15 +140,13 @@ private:
     {
         if (!item)
             return;
-        if (OfBatch())
-            db1->ExecuteCommand(Sql("UPDATE ? SET batch_id = ? WHERE item_id = ?", SqlName(table), FBatchID, item));
+        Changed(Sql("UPDATE ? SET batch_id = ? WHERE item_id = ?", SqlName(table), FBatchID, item));
         Refresh();
         // Adjustments and transfers are numbered by themselves.
         viewGridSQL->SelectRow(
             {"Item ID", "Reason ID"},
             {QString::number(item),
              db1->ExecuteCommand(Sql("SELECT reason_id FROM ? WHERE item_id = ?", SqlName(table), item))});
-        Changed();
     }
     void AddAdjustment()
     {
@@ -175,15 +178,22 @@ private:
             !Confirmed("Delete  " + viewGridSQL->CellText("Reason") + "  for " + viewGridSQL->CellText("Amount") + " ?",
                        mbNo))
             return;
-        db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE item_id = ?", SqlName(Table()), Item()));
+        Act(*viewGridSQL, [this] {
+            db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE item_id = ?", SqlName(Table()), Item()));
+            if (OfBatch())
+                MakeAdjustmentJournals(FBatchID);
+        });
         Refresh();
-        Changed();
     }
 
     // All that is listed, in a new batch. One workstation at a time.
     void CreateBatch()
     {
         const RecordLock lock(*db1, "GL_PENDING_TARNEL", "Creating an adjustment batch");
+        std::vector<int> all(std::size_t(viewGridSQL->GetRowCount()));
+        std::iota(all.begin(), all.end(), 1);
+        if (!StillAsShown(*viewGridSQL, all))
+            return Refresh();
         const int batch = NewGLBatch(Chosen(pdcbCorporation));
         if (!batch)
             return;

@@ -79,6 +79,8 @@ protected:
             pdedDate->SelectToday();
             pdcbSide->SetItemIndex(0);
         }
+        // Once it is in a ledger batch, that batch has its amount.
+        ReadShown(Sql("SELECT batch_id AS [Ledger Batch] FROM ? WHERE item_id = ?", SqlName(FTable), FItemID));
     }
     bool AmountEntered(const char *message) // a negative one is entered again as a positive one
     {
