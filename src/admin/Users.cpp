@@ -318,6 +318,7 @@ bool TfrmManageUser::TasksHaveAnOwner()
           std::pair("Contacts with a planned call", "SELECT COUNT(*) FROM ContactMaster WHERE UserOwner = ? "
                                                     "AND INACTIVE = 0 AND Auto_Planning_Next_Date > '19000101'"),
           std::pair("Orders", "SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = ? AND Status <> '4'"),
+          std::pair("Divisions", "SELECT COUNT(*) FROM DivisionMaster WHERE ? IN (User_Service, User_Sales)"),
           std::pair("Prospect lists and queries that nobody else sees",
                     "SELECT COUNT(*) FROM (SELECT UserOwner FROM USList WHERE IsPublic = 0 UNION ALL "
                     "SELECT UserOwner FROM CustomQueries WHERE IsPublic = 0) L WHERE UserOwner = ?")})
@@ -325,14 +326,14 @@ bool TfrmManageUser::TasksHaveAnOwner()
             open << QString(records) + ": " + count;
     if (open.isEmpty())
         return true;
-    const int change = ShowMessageBox(
-        {.Text = FKey + " still has open work:\n\n" + open.join(u'\n') +
-                 "\n\nDo you want to give it to a colleague, who also looks after the divisions from then on? "
-                 "Calendar items that are linked to no record stay.\n\n"
-                 "Nobody will be reminded of what stays. Colleagues find it in the Task List under "
-                 "\"* - All Users\".",
-         .Type = TMsgType::Confirmation,
-         .Buttons = mbYes | mbNo | mbCancel});
+    const int change =
+        ShowMessageBox({.Text = FKey + " still has open work:\n\n" + open.join(u'\n') +
+                                "\n\nDo you want to give it to a colleague? "
+                                "Calendar items that are linked to no record stay.\n\n"
+                                "Nobody will be reminded of what stays. Colleagues find it in the Task List under "
+                                "\"* - All Users\".",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo | mbCancel});
     if (change == mrYes)
         FSuccessor = AskNewOwner("Change User Owner").value_or(QString());
     if (FSuccessor.compare(FKey, Qt::CaseInsensitive) == 0) {
