@@ -47,7 +47,13 @@ IF NOT EXISTS (SELECT * FROM #profiles)
     UNION ALL
     SELECT BillingProfileKey
     FROM dbo.AR_DOCUMENT
-    WHERE DocumentKey IN (SELECT DocumentKey FROM #paying))
+    WHERE DocumentKey IN (SELECT DocumentKey FROM #paying)
+    UNION ALL -- whose void hours are billed to somebody else now
+    SELECT D.BillingProfileKey
+    FROM dbo.AR_INVOICE_DETAIL N
+    JOIN dbo.AR_INVOICE_DETAIL L ON L.TimecardDetailKey = N.TimecardDetailKey AND L.VoidDate > 0
+    JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey
+    WHERE N.BatchKey = @batch AND N.AssignmentKey > '')
 IF NOT EXISTS (SELECT * FROM #profiles) RETURN
 
 SELECT BillingProfileKey, SUM(Balance) AS Balance, MIN(InvoiceDate) AS InvoiceFirstDate,
@@ -84,18 +90,24 @@ IF @payment IS NOT NULL
   WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM #profiles)
 ELSE
 BEGIN
-  -- Hours with a void line may have others, too. They cost once, if anybody was paid for them.
-  SELECT L.TimecardDetailKey, MIN(P.BillingProfileKey) AS BillingProfileKey, MIN(R.DocumentDate) AS DocumentDate,
-    COUNT(*) - COUNT(L.VoidDate) AS Live
+  -- Hours with a void line may have others, too. If anybody was paid for them, they cost once: whom they were billed to
+  -- last.
+  SELECT L.TimecardDetailKey, N.BillingProfileKey, COUNT(*) - COUNT(L.VoidDate) AS Live,
+    MIN(CASE R.CustomerKey WHEN N.CustomerKey THEN R.DocumentDate END) AS DocumentDate
   INTO #void_hours
   FROM dbo.AR_INVOICE_DETAIL L
   JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = L.DocumentKey
   JOIN #profiles P ON P.BillingProfileKey = R.BillingProfileKey
+  CROSS APPLY (SELECT TOP 1 D.BillingProfileKey, D.CustomerKey
+    FROM dbo.AR_INVOICE_DETAIL X
+    JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = X.DocumentKey
+    WHERE X.TimecardDetailKey = L.TimecardDetailKey
+    ORDER BY X.DocumentKey DESC) N
   WHERE L.TimecardDetailKey IN (SELECT TimecardDetailKey
     FROM dbo.AR_INVOICE_DETAIL
     WHERE VoidDate > 0 AND TimecardDetailKey > 0)
     AND L.PayBillCode IN (SELECT Code FROM dbo.CodePayBill WHERE EarningsType IN ('RG', 'OT', 'DT'))
-  GROUP BY L.TimecardDetailKey
+  GROUP BY L.TimecardDetailKey, N.BillingProfileKey
   INSERT INTO #work (BillingProfileKey, Hours, Sales, Cost, YearHours, YearSales, YearCost)
   SELECT BillingProfileKey, SUM(CASE WHEN VoidDate IS NULL THEN Units ELSE 0 END),
     SUM(CASE WHEN VoidDate IS NULL THEN Sales ELSE 0 END), SUM(Cost),
@@ -114,6 +126,7 @@ BEGIN
   INSERT INTO #work (BillingProfileKey, Cost, YearCost)
   SELECT V.BillingProfileKey, C.Cost, CASE WHEN V.DocumentDate >= @year THEN C.Cost ELSE 0 END
   FROM #void_hours V
+  JOIN #profiles P ON P.BillingProfileKey = V.BillingProfileKey
   JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = V.TimecardDetailKey
   CROSS APPLY (SELECT T.PayExtended + ISNULL(T.VendorExtended, 0) AS Cost) C
   WHERE V.Live > 0
