@@ -11,8 +11,8 @@ FROM (SELECT 'BRANCH' AS IO_TYPE, RTRIM(BranchKey) AS IO_CODE, BranchName AS IO_
   FROM dbo.IO_EmployeeStatus
   UNION ALL
   SELECT 'USER', RTRIM(User_ID), RTRIM(ISNULL(First_Name, '')) + ' ' + RTRIM(ISNULL(Last_Name, ''))
+    + CASE Active WHEN 1 THEN '' ELSE ' (inactive)' END -- who has left is in the reports of last year
   FROM dbo.CFG_UserProfile
-  WHERE Active = 1
   UNION ALL
   SELECT 'COMPANY', RTRIM(PRTaxGroupKey), Company
   FROM dbo.RPT_COMPANY
