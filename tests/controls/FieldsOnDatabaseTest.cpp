@@ -243,6 +243,11 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     other.SetPassword({}); // takes the protection away
     other.WriteJexScreenLabels(*db1);
     EXPECT_TRUE(other.PasswordMatches(*db1, ""));
+    labels.SetPassword("Neun"); // which the other doesn't know of
+    labels.WriteJexScreenLabels(*db1);
+    other.AddLabel("frmEmpMaster", "pdeFName", {.Caption = "First"});
+    other.WriteJexScreenLabels(*db1);
+    EXPECT_TRUE(labels.PasswordMatches(*db1, "Neun"));
 }
 
 TEST_F(FieldsOnDatabase, KeepsTheAgencysColours)

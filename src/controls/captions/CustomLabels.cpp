@@ -256,10 +256,7 @@ void TJexCustomLabelList::Save(TJexDatabase &database)
                                                                   {"UserRequired", label.Required},
                                                                   {"LabelGroup", group}}));
     }
-    if (!FPasswordIsStored) // an empty one takes the protection away
-        database.ExecuteCommand("DELETE FROM JexScreenLabels " + where +
-                                " AND ScreenName = 'PASSWORD' and FieldName = 'PASSWORD'");
-    if (!FPasswordIsStored && !FPassword.trimmed().isEmpty())
+    if (!FPassword.trimmed().isEmpty())
         StoreLabelPassword(database, FGroupName, FPassword.trimmed());
     transaction.Commit();
 }
@@ -270,6 +267,7 @@ void TJexCustomLabelList::SetPassword(const QString &password)
 {
     FPassword = password;
     FPasswordIsStored = false;
+    FChanged.insert({"PASSWORD", "PASSWORD"}); // an empty one takes the protection away
     FLabelsChanged = true;
 }
 
