@@ -3,6 +3,8 @@
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/Hooks.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
 #include "platform/forms/Messages.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/BaseScrollForm.h"
@@ -123,6 +125,8 @@ TEST_F(LostConnection, WhatWasTypedIsSavedWhenTheServerIsBack)
     auto *pages = master->Find<TPageControl>("pcEmployeeMaster");
     pages->SetActivePage(pages->PageByCaption("Main"));
     Type(master, "pdeNickName", "Dani");
+    JexSecurityManager.Initialize(*db1);
+    Replace(User.ID, db1->FUserName);
     ServerIsAway = true;
     Lose();
     for (const char *time : {"first", "second"}) {

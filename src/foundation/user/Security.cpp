@@ -22,9 +22,10 @@ static QString RightsVersion(TJexDatabase &database)
         return database.ExecuteCommand(
             QStringLiteral("IF HAS_DBACCESS(DB_NAME()) = 1 SELECT RightsVersion FROM CFG_CONFIGURATION"));
     } catch (const ESQLError &error) { // the server may refuse the question itself
-        if (!error.Message().contains(QLatin1StringView(ShutOut)))
-            throw;
-        return {};
+        if (error.Message().contains(QLatin1StringView(ShutOut)))
+            return {}; // the caller tells it once
+        ShowText(error.Message(), mtError);
+        throw;
     }
 }
 
