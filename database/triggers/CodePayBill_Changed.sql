@@ -1,14 +1,8 @@
 IF OBJECT_ID('dbo.CodePayBill_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.CodePayBill_Changed
 GO
--- A pay code that is no longer shown on orders and assignments loses its rates there. Earnings from before this was kept
--- stay insured as they were.
+-- A pay code that is no longer shown on orders and assignments loses its rates there.
 CREATE TRIGGER dbo.CodePayBill_Changed ON dbo.CodePayBill FOR UPDATE AS
 SET NOCOUNT ON
-IF UPDATE(IsSubjectWC)
-  UPDATE E SET IsSubjectWC = D.IsSubjectWC
-  FROM deleted D
-  JOIN inserted I ON I.Code = D.Code AND I.IsSubjectWC <> D.IsSubjectWC
-  JOIN dbo.PRHistEarn E ON E.EARNINGSKEY = D.Code AND E.IsSubjectWC IS NULL
 IF NOT UPDATE(IsShowOnOMAndOA) RETURN
 DELETE
 FROM dbo.OrderMasterPayCodes

@@ -9,7 +9,7 @@ UPDATE A SET EmployeeTaxState = S.State
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
-CROSS APPLY (SELECT dbo.TaxStateOf(O.UCState, ISNULL(NULLIF(E.ResidenceStateCode, ''), E.StateCode)) AS State) S
+CROSS APPLY (SELECT dbo.TaxStateOf(O.UCState, E.ResidenceStateCode, E.StateCode) AS State) S
 WHERE A.Assignment_ID IN (SELECT Assignment_ID FROM #moved) AND A.End_Actual_Date IS NULL
   AND ISNULL(A.EmployeeTaxState, '') <> S.State
 GO

@@ -91,9 +91,9 @@ LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = L.BranchKey
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = L.EmployeeKey
 INSERT INTO dbo.PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, EARNINGSTYPE, Amount, WEEKENDING, BranchKey,
-  branch_id_em)
+  branch_id_em, IsSubjectWC)
 SELECT H.PRHistoryKey, ISNULL(L.Lines, 0) + X.Place, C.Code, C.EarningsType, X.Amount, @CheckDate, H.BranchKey,
-  H.BranchKey
+  H.BranchKey, C.IsSubjectWC
 FROM #check H JOIN dbo.PR_WORK_BUILD_CHECK W ON W.EmployeeKey = H.EmployeeKey AND W.PRTaxGroupKey = H.PRTaxGroupKey
 OUTER APPLY (SELECT MAX(LineKey) AS Lines FROM dbo.PRHistEarn E WHERE E.PRHistoryKey = H.PRHistoryKey) L
 CROSS APPLY (SELECT 1 AS Place, @EICCode AS Code, W.EIC AS Amount UNION ALL SELECT 2,

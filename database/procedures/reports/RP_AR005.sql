@@ -92,12 +92,11 @@ WHERE H.VOIDDATETIME >= @from
   AND H.PRHistoryKey NOT IN (SELECT PRHistoryKey FROM #issued_again)
 
 SELECT E.TCDetailKey, E.PRHistoryKey, H.GROSS - ISNULL(A.Amount, 0) AS Gross, E.Amount,
-  CASE ISNULL(E.IsSubjectWC, C.IsSubjectWC) WHEN 1 THEN E.WCCode END AS WCCode
+  CASE E.IsSubjectWC WHEN 1 THEN E.WCCode END AS WCCode
 INTO #paid
 FROM (SELECT DISTINCT TimecardDetailKey, IsVoid FROM #sales WHERE TimecardDetailKey > 0) S
 JOIN dbo.PRHistEarn E ON E.TCDetailKey = S.TimecardDetailKey
 JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey
-JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY
 LEFT JOIN dbo.PR_ADVANCE A ON A.PRHistoryKey = H.PRHistoryKey
 WHERE S.IsVoid = 0
     AND (H.VOIDDATETIME IS NULL OR H.VOIDDATETIME >= DATEADD(day, 1, @to))
@@ -110,8 +109,7 @@ WHERE S.IsVoid = 0
 SELECT E.PRHistoryKey, E.WCCode, SUM(E.Amount) AS Wages
 INTO #insured
 FROM dbo.PRHistEarn E
-JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND ISNULL(E.IsSubjectWC, C.IsSubjectWC) = 1
-WHERE E.PRHistoryKey IN (SELECT PRHistoryKey FROM #paid)
+WHERE E.IsSubjectWC = 1 AND E.PRHistoryKey IN (SELECT PRHistoryKey FROM #paid)
 GROUP BY E.PRHistoryKey, E.WCCode
 HAVING SUM(E.Amount) <> 0
 SELECT D.PRHistoryKey, I.WCCode, I.Wages, SUM(D.Amount) AS Amount

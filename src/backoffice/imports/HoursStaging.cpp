@@ -32,6 +32,7 @@ struct Imported {
 };
 using Card = std::pair<QString, QDate>;                        // assignment and week
 using TImported = std::map<Card, std::map<QString, Imported>>; // by pay code
+using TUnits = std::map<Card, std::map<QString, Decimal>>;
 
 // Of these assignments or batches.
 TImported ImportedHours(const char *column, const QStringList &all, QDate first, QDate last)
@@ -58,6 +59,33 @@ TImported ImportedHours(const char *column, const QStringList &all, QDate first,
                 row.Exact("Units"), row.Text("Employee"), row.Text("Batch"), row.Number("IsHours") == 1};
     }
     return imported;
+}
+
+// An import makes a batch for each branch.
+QStringList OfOneImport(const QStringList &batches)
+{
+    return batches.isEmpty()
+               ? batches
+               : db1->GetOneColumn("SELECT DISTINCT O.BatchKey FROM AIM_Batch B JOIN AIM_Batch O "
+                                   "ON O.Comment = B.Comment AND O.BatchType = 'I' WHERE B.BatchKey IN (" +
+                                       BuildSQLInList(batches) + ")",
+                                   1);
+}
+
+// What the file has otherwise, or leaves out although it corrects these batches.
+QStringList Changes(const TImported &earlier, TUnits now, const QStringList &corrected)
+{
+    QStringList changes;
+    for (const auto &[card, codes] : earlier)
+        for (const auto &[code, was] : codes) {
+            const bool counts = now[card].contains(code) || (was.IsHours && corrected.contains(was.Batch));
+            const Decimal units = now[card][code];
+            if (counts && (was.Units - units).Abs() > *Decimal::FromText("0.01"))
+                changes << QString("%1, %2: %3 %4 in batch %5, %6 in this file")
+                               .arg(was.Employee, DateText(card.second), was.Units.ToString(2), code, was.Batch,
+                                    units.ToString(2));
+        }
+    return changes;
 }
 
 void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName, bool isKronos, bool isStandardCsv)
@@ -134,7 +162,7 @@ TImportedBefore HoursFile::ImportedBefore() const
     }
     assignments.removeDuplicates();
     TImported earlier = ImportedHours("AssignmentKey", assignments, first, last);
-    std::map<Card, std::map<QString, Decimal>> now;
+    TUnits now;
     std::set<Card> known;
     TImportedBefore before;
     for (const StagedHours &line : hours) {
@@ -149,26 +177,14 @@ TImportedBefore HoursFile::ImportedBefore() const
     }
     before.Timecards = int(known.size());
     batches.removeDuplicates();
-    if (!batches.isEmpty()) // each branch has its own
-        batches = db1->GetOneColumn("SELECT DISTINCT O.BatchKey FROM AIM_Batch B JOIN AIM_Batch O "
-                                    "ON O.Comment = B.Comment AND O.BatchType = 'I' WHERE B.BatchKey IN (" +
-                                        BuildSQLInList(batches) + ")",
-                                    1);
 
     // A corrected file may leave out somebody, or the overtime. But one with a few mended lines is only a part.
-    const bool isWhole = FErrorCount == 0;
-    TImported others = isWhole ? ImportedHours("BatchKey", batches, first, last) : TImported();
+    const QStringList corrected = FErrorCount == 0 ? OfOneImport(batches) : QStringList();
+    TImported others = ImportedHours("BatchKey", corrected, first, last);
     std::erase_if(others, [&](const auto &card) { return now.contains(card.first); });
     if (others.size() <= known.size())
         earlier.merge(others);
-    for (const auto &[card, codes] : earlier)
-        for (const auto &[code, was] : codes)
-            if (const bool isLeftOut = isWhole && was.IsHours && batches.contains(was.Batch);
-                (isLeftOut || now[card].contains(code)) &&
-                (was.Units - now[card][code]).Abs() > *Decimal::FromText("0.01"))
-                before.Changed << QString("%1, %2: %3 %4 in batch %5, %6 in this file")
-                                      .arg(was.Employee, DateText(card.second), was.Units.ToString(2), code, was.Batch,
-                                           now[card][code].ToString(2));
+    before.Changed = Changes(earlier, now, corrected);
     return before;
 }
 

@@ -306,8 +306,7 @@ void TfrmQuillonAssignOffer::ShowTaxState()
 {
     if (UsingSTEEngine(*db1) || !db1->ConfigSysYesNo(Setting::ReciprocityState))
         return;
-    const QString state = db1->ExecuteCommand(Sql("SELECT dbo.TaxStateOf(O.UCState, "
-                                                  "ISNULL(NULLIF(E.ResidenceStateCode, ''), E.StateCode)) "
+    const QString state = db1->ExecuteCommand(Sql("SELECT dbo.TaxStateOf(O.UCState, E.ResidenceStateCode, E.StateCode) "
                                                   "FROM OrderMaster O JOIN EmployeeMaster E ON E.EMPLOYEE_ID = ? "
                                                   "WHERE O.ORDER_ID = ?",
                                                   FRequest.EmployeeID, FRequest.OrderID));

@@ -60,8 +60,8 @@ bool MayGoAgain(const QStringList &batches)
             !day.isEmpty())
             sent += "\nBatch " + batch + " on " + day;
     return sent.isEmpty() || Confirmed("These hours have already been exported for the payroll service:\n" + sent +
-                                           "\n\nIf it has got that file, it pays them twice. Do you want to export "
-                                           "them again?",
+                                           "\n\nIf the service already has that file, it pays them twice.\n\n"
+                                           "Do you want to export them again?",
                                        mbNo);
 }
 
