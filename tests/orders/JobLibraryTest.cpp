@@ -26,7 +26,11 @@ protected:
 
 TEST_F(JobLibrary, CopiesATemporaryOrderForAnotherDivision)
 {
-    db1->ExecuteCommand("UPDATE OrderMaster SET Processing_Comment = 'Send to the hospital'");
+    db1->ExecuteCommand(
+        "INSERT INTO WorksiteSupplement (Supplement_ID, Customer_ID) SELECT Customer_ID, Customer_ID FROM CustomerMaster "
+        "UPDATE OrderMaster SET Processing_Comment = 'Send to the hospital', worksite_comment = 'Gate 3', "
+        "StartComment = 'In at six', SupervisorComment = 'Ask for Bob', Supplement_ID = Customer_ID "
+        "UPDATE CustomerBillingProfile SET PurchaseOrder = 'Of this year'");
     const QString division = db1->ExecuteCommand("SELECT MAX(Division_ID) FROM ContactMaster");
     const QString contact =
         db1->ExecuteCommand(Sql("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = ?", division));
@@ -57,7 +61,10 @@ TEST_F(JobLibrary, CopiesATemporaryOrderForAnotherDivision)
     EXPECT_EQ(order->pdeDivisionID->GetEditText(), division);
     EXPECT_EQ(order->pdeTakenContactKey->GetEditText(), contact);
     EXPECT_EQ(order->pdeSupervisorContactKey->GetEditText(), ""); // one of the old division
-    EXPECT_EQ(TextOf(order, "pdeProcessingComment"), "");
+    for (const char *ofTheOldOne :
+         {"pdeProcessingComment", "pdeWorksite", "pdeStartComment", "pdeSupervisorComment", "pdeSupplementID"})
+        EXPECT_EQ(TextOf(order, ofTheOldOne), "") << ofTheOldOne;
+    EXPECT_FALSE(TakeMessages().contains("billing profile")); // the new one has its own
 }
 
 TEST_F(JobLibrary, WhoMayOnlyReadOrdersCopiesNone)

@@ -600,7 +600,7 @@ void TfrmOrderCareerMaster::DuplicateOrder()
 
 void TfrmOrderCareerMaster::CopyFromLibrary(const TLibraryOrder &order)
 {
-    DuplicateOrder();
+    DuplicateForLibrary(order);
     pdmeOpenedSince->SelectToday();
     pdmeStart->SetDate(order.AnticipatedStart);
     pdcbOrderReason->SelectCode(order.Reason);

@@ -200,8 +200,8 @@ protected:
     virtual THealthFee *Fee() { return nullptr; } // for health coverage
     void CopyCaller(TJexxEditKey &contact); // into one that is still empty, on a new order
     void ProfileExit();
+    void DuplicateForLibrary(const TLibraryOrder &order);
     void TakeLibraryOrder(const TLibraryOrder &order);
-    void ClearForeignContact(TJexxEditKey &contact) const; // one of another division
     // A typed key that exists, but belongs to another customer, is refused.
     bool OfCustomer(TJexxEditKey &key);
     void ProposeWebDescription(); // that of the job
@@ -227,6 +227,12 @@ private:
     void ShowDivision();
     void BeginPipeline(); // the stage and probability of a new order
     void LookUpContactOf(TJexxEditKey &key, QLabel &name);
+    struct TContact {
+        TJexxEditKey *Key;
+        QLabel *Name;
+        TJexxEdit *Comment;
+        void Clear() const; // what was said about him goes, too
+    };
     void ClearContactsOfOthers();
     void BillingCodeExit();
     void LookUpBilling();
@@ -239,7 +245,7 @@ private:
 
     const char *const FType;
     QAction *FDuplicate = nullptr;
-    std::vector<std::pair<TJexxEditKey *, QLabel *>> FContacts; // with their names
+    std::vector<TContact> FContacts;
     QString FNewDivision, FDivisionID, FCustomerID, FCustomerName;
     QString FBillingCode, FProfile, FWCCode; // the last valid ones
     QString FProfileWCCode;                  // that the billing profile prescribes

@@ -143,15 +143,16 @@ void TfrmOrderMaster::DuplicateOrder()
 
 void TfrmOrderMaster::CopyFromLibrary(const TLibraryOrder &order)
 {
-    DuplicateOrder();
+    const QString division = pdeDivisionID->GetEditText();
+    DuplicateForLibrary(order);
     pdneQuantityNeeded->SetValue(order.Quantity);
     pdmeStart->SetDateTime(order.Start);
     pdmeEndEstimate->SetDate(order.EndEstimate);
     pdneWeeklyHours->SetValue(order.WeeklyHours);
     pdeSchedule->SetEditText(order.Schedule);
     TakeLibraryOrder(order);
-    ClearForeignContact(*pdeStartContactKey);
-    ShowContacts();
+    if (pdeDivisionID->GetEditText() != division)
+        Find<TJexxEdit>("pdeWorksite")->SetEditText({});
     Rates.SetRegularRates(Currency(order.Pay), Currency(order.Bill));
     FHours.Recalculate();
 }
