@@ -105,8 +105,13 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
                                          "WHERE O.Order_ID = ?",
                                          order));
     };
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET hotdate = GETDATE() WHERE Employee_ID IN ('00000001', '00000002')");
     offer("00000001");
     EXPECT_EQ(state(), "2 00000001 10000");
+    EXPECT_EQ(db1->GetOneColumn("SELECT Employee_ID FROM EmployeeMaster WHERE hotdate IS NOT NULL "
+                                "AND Employee_ID IN ('00000001', '00000002')",
+                                1),
+              QStringList("00000002"));
     EXPECT_TRUE(
         db1->ExecuteCommand(Sql("EXECUTE ep_get_order 'ASSIGNSUMMARY', ?", order)).endsWith(", 1 of 1 assigned"));
     EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Comment FROM History WHERE Event = 'MO' "
