@@ -327,15 +327,12 @@ const char *RelatedKeys(TJexContext context)
                "JOIN DivisionMaster D ON D.Division_ID = C.Division_ID WHERE C.Contact_ID = ?";
     case ctOrder:
     case ctOrderCareer:
-        return "SELECT NULL, C.Employee_ID, O.Customer_ID, O.Division_ID, "
-               "COALESCE(O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey), O.Order_ID, CASE "
-               "WHEN O.OrderType = 'C' THEN O.Order_ID END FROM OrderMaster O "
+        return "SELECT NULL, C.Employee_ID, O.Customer_ID, O.Division_ID, dbo.OrderContact(O.Order_ID), O.Order_ID, "
+               "CASE WHEN O.OrderType = 'C' THEN O.Order_ID END FROM OrderMaster O "
                "LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?";
     case ctAssignment:
-        return "SELECT A.VendorKey, A.Employee_ID, A.Customer_ID, A.Division_ID, "
-               "COALESCE(O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey), A.Order_ID, NULL, "
-               "A.Assignment_ID FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-               "WHERE A.Assignment_ID = ?";
+        return "SELECT VendorKey, Employee_ID, Customer_ID, Division_ID, dbo.OrderContact(Order_ID), Order_ID, NULL, "
+               "Assignment_ID FROM OrderAssignment WHERE Assignment_ID = ?";
     default:
         return nullptr;
     }

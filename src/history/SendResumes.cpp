@@ -125,10 +125,7 @@ void KeepInHistory(const TSending &sending, const QString &document, const QStri
     const auto &[employees, names, byMail, order, customer] = sending;
     const bool forOrder = !order.isEmpty();
     const QString company = CustomerNameFromID(customer).trimmed(), way = byMail ? "email" : "FAX";
-    const QString contact =
-        db1->ExecuteCommand(Sql("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) "
-                                "FROM OrderMaster WHERE Order_ID = ?",
-                                order));
+    const QString contact = db1->ExecuteCommand(Sql("SELECT dbo.OrderContact(?)", order));
     const QString greeting = byMail ? "\n" : ""; // an empty line to write it on
     THistoryPreset preset{.Event = "RS",
                           .Comment = greeting + (forOrder ? "Resumes sent via " + way + " to " + company +

@@ -318,6 +318,7 @@ TEST_F(HandedDown, AContactWhoLeavesStaysBehindOnTheFormerCustomersOrders)
     EXPECT_EQ(
         db1->Row("EXECUTE JexSYS_GetEmailAddressesForHistory 'OM', '00000047'").Text("SupervisorContactEmailAddress"),
         "");
+    EXPECT_EQ(Value("SELECT dbo.OrderContact('00000047')"), "") << "letters and resumes would go there";
 }
 
 // Total hours go with the dates; whoever will leave earlier is off the shifts after the last day.

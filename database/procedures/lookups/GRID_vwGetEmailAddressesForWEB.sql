@@ -1,7 +1,6 @@
 IF OBJECT_ID('dbo.GRID_vwGetEmailAddressesForWEB', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwGetEmailAddressesForWEB
 GO
--- E-mail addresses known for an order: its contacts, unless they work for another company now, its division, customer
--- and owner.
+-- E-mail addresses known for an order: its contacts, unless they have left, its division, customer and owner.
 CREATE PROCEDURE dbo.GRID_vwGetEmailAddressesForWEB @sort nvarchar(100) = '1', @order char(8) = NULL AS
 SET NOCOUNT ON
 SELECT C.InternetSMTPEmail AS [Email Address], RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS [Of]
@@ -9,7 +8,7 @@ INTO #rows
 FROM dbo.OrderMaster O
 JOIN dbo.ContactMaster C ON C.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey)
 JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID AND D.Customer_ID = O.Customer_ID
-WHERE O.Order_ID = @order AND C.InternetSMTPEmail > ''
+WHERE O.Order_ID = @order AND C.INACTIVE = 0 AND C.InternetSMTPEmail > ''
 UNION SELECT D.InternetSMTPEmail, D.Division_Name
 FROM dbo.OrderMaster O
 JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
