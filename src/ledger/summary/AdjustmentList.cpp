@@ -124,23 +124,17 @@ private:
         FCreate->SetEnabled(count > 0 && maySave && !OfBatch());
     }
 
-    // The batch's journal entries follow every change at once, or nothing is changed.
-    void Changed(const QString &change = {}) const
-    {
-        if (!OfBatch())
-            return;
-        const WaitCursor wait;
-        Transaction transaction(*db1);
-        if (!change.isEmpty())
-            db1->ExecuteCommand(change);
-        MakeAdjustmentJournals(FBatchID);
-        transaction.Commit();
-    }
     void Added(const char *table, int item)
     {
         if (!item)
             return;
-        Changed(Sql("UPDATE ? SET batch_id = ? WHERE item_id = ?", SqlName(table), FBatchID, item));
+        if (OfBatch()) {
+            const WaitCursor wait;
+            Transaction transaction(*db1);
+            db1->ExecuteCommand(Sql("UPDATE ? SET batch_id = ? WHERE item_id = ?", SqlName(table), FBatchID, item));
+            MakeAdjustmentJournals(FBatchID);
+            transaction.Commit();
+        }
         Refresh();
         // Adjustments and transfers are numbered by themselves.
         viewGridSQL->SelectRow(
@@ -167,10 +161,8 @@ private:
         if (!Item() || !IsStillHere())
             return;
         const bool adjustment = QLatin1String(Table()) == QLatin1String("GL_PENDING_TARNEL");
-        const int stored = adjustment ? EditAdjustment(Item()) : EditReserveTransfer(Item(), IsTransfer(true));
+        adjustment ? EditAdjustment(Item()) : EditReserveTransfer(Item(), IsTransfer(true));
         Refresh();
-        if (stored)
-            Changed();
     }
     void Delete()
     {

@@ -10,6 +10,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 #include "ledger/ledger.h"
+#include "ledger/summary/AdjustmentBatch.h"
 #include "ledger/summary/Summary.h"
 #include "platform/system/SysInfoApps.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -79,8 +80,9 @@ protected:
             pdedDate->SelectToday();
             pdcbSide->SetItemIndex(0);
         }
-        // Once it is in a ledger batch, that batch has its amount.
-        ReadShown(Sql("SELECT batch_id AS [Ledger Batch] FROM ? WHERE item_id = ?", SqlName(FTable), FItemID));
+        FBatch =
+            int(ReadShown(Sql("SELECT batch_id AS [Ledger Batch] FROM ? WHERE item_id = ?", SqlName(FTable), FItemID))
+                    .Number("Ledger Batch"));
     }
     bool AmountEntered(const char *message) // a negative one is entered again as a positive one
     {
@@ -95,6 +97,8 @@ protected:
         if (!PutFields(FWasNew, FWasNew ? TTableRecord{} : TTableRecord{{"item_id", item, true}}, *this, &item))
             return false;
         FItemID = item.toInt();
+        if (FBatch)
+            MakeAdjustmentJournals(FBatch); // its journal entries follow at once
         return true;
     }
     virtual void ShowWarning() = 0; // too late for the summary of its week
@@ -117,6 +121,7 @@ protected:
 
 private:
     const char *FTable;
+    int FBatch = 0; // the ledger batch that it is in
 };
 
 class TfrmAccountingSummaryAdjustment : public SummaryItemForm
