@@ -7,11 +7,14 @@ GO
 CREATE FUNCTION dbo.NamesLike (@kind char(1), @search nvarchar(200)) RETURNS TABLE AS RETURN (
 SELECT DISTINCT N.Record_ID
 FROM (SELECT V.Text, W.Word, COUNT(*) OVER (PARTITION BY V.Text) AS Words
-  FROM (SELECT REPLACE(' ' + P.Text + ' ', ' ' + J.Word + ' ', J.Word + ' ') AS Text -- with the word before it
-    FROM (SELECT dbo.PlainName(@search) AS Text) P
-    CROSS APPLY (SELECT Word COLLATE DATABASE_DEFAULT AS Word FROM dbo.WordsOf(P.Text)) J
+  FROM (SELECT REPLACE(REPLACE(' ' + P.Text + ' ', J.Word, LTRIM(J.Word)), K.Word, LTRIM(K.Word)) AS Text
+    FROM (SELECT dbo.PlainName(@search) AS Text) P -- one or two words with the word before them
+    CROSS APPLY (SELECT ' ' + Word COLLATE DATABASE_DEFAULT + ' ' AS Word FROM dbo.WordsOf(P.Text)) J
+    CROSS APPLY (SELECT ' ' + Word COLLATE DATABASE_DEFAULT + ' ' AS Word FROM dbo.WordsOf(P.Text)) K
     UNION
-    SELECT REPLACE(dbo.PlainName(@search), ' ', '')) V
+    SELECT REPLACE(dbo.PlainName(@search), ' ', '')
+    UNION
+    SELECT dbo.PlainName(@search)) V
   CROSS APPLY dbo.WordsOf(V.Text) W) S
 JOIN dbo.NameWord N ON N.Kind = @kind AND N.Word BETWEEN S.Word + N'' AND S.Word + N'zzzz'
 GROUP BY S.Text, N.Record_ID

@@ -93,9 +93,9 @@ TEST_F(EmpLookUpTest, FindsPeopleByWhatIsKnownOfTheirNames)
         "MobilePhone = '5035550142' WHERE EMPLOYEE_ID = ?",
         Key));
     TfrmEmpLookUp *form = Open();
-    for (const char *typed :
-         {"Quigley", "zoe", "Zoe Quigley", "Quigley, Zoe", "mcxand zo", "quig mcx", "mc xanders", "mc xanders, zoe",
-          "Zoeann Quigley", "Zoe Ann Quig ley", "(503) 555-0142", "+1 503.555.0142"}) {
+    for (const char *typed : {"Quigley", "zoe", "Zoe Quigley", "Quigley, Zoe", "mcxand zo", "quig mcx", "mc xanders",
+                              "mc xanders, zoe", "mc xan ders, zoe", "Zoe Quigley Zoe", "Zoeann Quigley",
+                              "Zoe Ann Quig ley", "(503) 555-0142", "+1 503.555.0142"}) {
         QTest::keyClicks(QApplication::focusWidget(), typed); // replaces the last search
         Press(Qt::Key_Return);
         EXPECT_TRUE(form->viewGridSQL->SelectRow({"Employee Key"}, {Key})) << typed;
