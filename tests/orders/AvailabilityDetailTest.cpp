@@ -91,6 +91,19 @@ TEST_F(AvailabilityDetail, AnEmptyDayAsksForHoursAtOnce)
     EXPECT_EQ(Minutes(1), 120);
 }
 
+TEST_F(AvailabilityDetail, TheLastDayTakesItsDatesAlong)
+{
+    db1->ExecuteCommand(Sql("DELETE EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", Employee));
+    Give(9, 12);
+    db1->ExecuteCommand(
+        Sql("UPDATE EmployeeAvailability SET Last_Date_Available = ? WHERE Employee_ID = ?", Day, Employee));
+    const auto form = MakeDialog<TfrmEmployeeAvailabilityDetail>(Employee, Day);
+    form->Show();
+    for (const char *command : {"Delete", "Save"})
+        form->mnuMain->Click(form->mnuMain->MenuItemByCaption(command));
+    EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", Employee), "");
+}
+
 TEST_F(AvailabilityDetail, IsOpenedFromTheEmployeesCalendar)
 {
     const QString employee =

@@ -64,11 +64,7 @@ void TAvailabilityCalendar::Save(const QString &employeeId)
     for (const Period &period : FPeriods)
         if (period.Type == eaAvailable && mustBeStored(period))
             send(period, "I");
-    if (!gone.empty()) // the dates that a calendar has set go with its last day
+    if (!gone.empty())
         db1->ExecuteCommand(
-            Sql("UPDATE EmployeeAvailability SET Last_Date_Available = NULL, First_Date_Available = "
-                "CASE WHEN First_Date_Available > GETDATE() THEN dbo.AgencyDay() ELSE First_Date_Available END "
-                "WHERE Employee_ID = ? AND Last_Date_Available BETWEEN ? AND ? AND NOT EXISTS "
-                "(SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ? AND Start_Date >= dbo.AgencyDay())",
-                employeeId, gone.front().Start.Date(), gone.back().End, employeeId));
+            Sql("EXECUTE EM_CALENDAR_GONE ?, ?, ?", employeeId, gone.front().Start.Date(), gone.back().End));
 }

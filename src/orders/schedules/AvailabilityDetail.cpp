@@ -194,7 +194,8 @@ bool TfrmEmployeeAvailabilityDetail::Save()
     PutBitmask(*db1, FEmployeeID, FMask.mid(ONE_DAY_BITMASK_LENGTH, ONE_DAY_BITMASK_LENGTH), FDay);
     PutBitmask(*db1, FEmployeeID, tomorrow, FDay.addDays(1));
     // Somebody can be on a shift for which no time was given until now.
-    db1->ExecuteCommand(Sql("EXECUTE FIX_AVAILABILITY_BITMASK ?", FEmployeeID));
+    db1->ExecuteCommand(Sql("EXECUTE FIX_AVAILABILITY_BITMASK ? EXECUTE EM_CALENDAR_GONE ?, ?, ?", FEmployeeID,
+                            FEmployeeID, FDay, FDay.addDays(1)));
     transaction.Commit();
     FStored = FMask;
     return true;
