@@ -31,7 +31,7 @@ CROSS APPLY (SELECT 0 AS IsVoid, G.Amount, G.ReconcileStatus AS Status
     ISNULL(G.VoidReconcileStatus,
       CASE
         WHEN EXISTS (SELECT * FROM dbo.PRHistPaid
-          WHERE CheckRegisterKey = G.RegisterKey AND VoidReconcileStatus IN ('N', 'C')) THEN 'N'
+          WHERE CheckRegisterKey = G.RegisterKey AND PayAmount <> 0 AND VoidReconcileStatus IN ('N', 'C')) THEN 'N'
         ELSE G.ReconcileStatus
       END)
   WHERE G.VoidDate IS NOT NULL) V

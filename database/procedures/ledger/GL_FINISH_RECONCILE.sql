@@ -13,7 +13,8 @@ FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN (SELECT CheckRegisterKey,
     CASE WHEN MIN(CASE ReconcileStatus WHEN 'N' THEN 0 ELSE 1 END) = 1 THEN 'C' ELSE 'N' END AS Status
   FROM dbo.PRHistPaid
-  WHERE CheckRegisterKey IN (SELECT RegisterKey FROM dbo.GL_CHECKBOOK_REGISTER WHERE ReconcileStatus IN ('N', 'C'))
+  WHERE PayAmount <> 0
+    AND CheckRegisterKey IN (SELECT RegisterKey FROM dbo.GL_CHECKBOOK_REGISTER WHERE ReconcileStatus IN ('N', 'C'))
   GROUP BY CheckRegisterKey) P ON P.CheckRegisterKey = R.RegisterKey
 WHERE R.ReconcileStatus IN ('N', 'C')
   AND R.ReconcileStatus <> P.Status

@@ -36,7 +36,8 @@ FROM (SELECT V.Date, G.CheckNumber, G.PAYEE AS Payee, V.Amount, G.Type, '' AS De
     WHERE H.VOIDDATETIME IS NULL OR P.VoidReconcileStatus IS NOT NULL
     UNION ALL
     SELECT H.VOIDDATETIME, P.PayAmount, P.VoidReconcileStatus) V
-  WHERE P.ReconcileStatus IN ('N', 'C') OR P.VoidReconcileStatus IN ('N', 'C')) E
+  WHERE P.PayAmount <> 0 -- no statement names the trial of an account
+    AND (P.ReconcileStatus IN ('N', 'C') OR P.VoidReconcileStatus IN ('N', 'C'))) E
 WHERE E.Status IN ('N', 'C') AND @checkbooks LIKE '%''' + RTRIM(E.CheckbookKey) + '''%'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

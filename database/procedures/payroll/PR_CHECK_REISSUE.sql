@@ -16,6 +16,8 @@ WHERE BatchKey = @batch AND PRTaxGroupKey = @group AND CheckbookKey > '' AND VOI
   AND (@slips = 1 OR CashAmount > 0)
 IF EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER
   WHERE ReconcileStatus = 'R' AND IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
+  OR EXISTS (SELECT * FROM dbo.PRHistPaid -- its deposits may be on the next statement
+    WHERE ReconcileStatus = 'R' AND CHECKMETHOD = 'P' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
 BEGIN
   RAISERROR ('A check in this batch has already been reconciled with the bank.', 16, 1)
   RETURN

@@ -27,6 +27,7 @@ private:
     void Run();
     void Handle(const QString &taxGroup, int batch);
     static bool MayBeVoided(const QString &taxGroup, int batch, TShown &shown, bool &invoices);
+    static bool MayBePrintedAgain(const QString &taxGroup, int batch);
     static bool PrintsSlips(const QString &taxGroup, int batch);
     void OfferToPayAgain(const QString &taxGroup, int batch, const QString &others);
     std::vector<int> TickedRows() const;
@@ -144,6 +145,8 @@ void TfrmBrevaneRePrintChecks::Run()
 void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
 {
     const bool reprint = rbReprint->GetChecked();
+    if (reprint && !MayBePrintedAgain(taxGroup, batch))
+        return;
     const bool slips = !reprint || PrintsSlips(taxGroup, batch);
     std::array<int, 3> counts{};
     for (std::size_t i = 0; i < counts.size(); ++i)
@@ -167,6 +170,23 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
         FPayments[i].Count += counts[i];
     if (!reprint)
         OfferToPayAgain(taxGroup, batch, others);
+}
+
+// Who has cashed a check would get another one.
+bool TfrmBrevaneRePrintChecks::MayBePrintedAgain(const QString &taxGroup, int batch)
+{
+    const int paid = db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM PRHist H "
+                                             "JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
+                                             "AND P.CHECKMETHOD = 'P' AND P.ReconcileStatus = 'C' "
+                                             "WHERE H.BatchKey = ? AND H.PRTaxGroupKey = ? AND H.CheckbookKey > '' "
+                                             "AND H.VOIDDATETIME IS NULL",
+                                             batch, taxGroup))
+                         .toInt();
+    return paid == 0 || Confirmed(QString("The bank has paid %1 of the checks in batch %2. Print all of them again?\n\n"
+                                          "To replace a single check, reissue it in the employee's Payroll Inquiry.")
+                                      .arg(paid)
+                                      .arg(batch),
+                                  mbNo);
 }
 
 // Only paper jams. Who waits for a new slip counts as not paid meanwhile, and is in no bank file.
