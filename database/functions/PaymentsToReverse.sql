@@ -5,7 +5,7 @@ GO
 -- 3 paycard, 4 vendors; the key is that of PRHistPaid or of VENDORACH. Who may not see pay gets the check's number
 -- for a name.
 CREATE FUNCTION dbo.PaymentsToReverse (@type int, @checkbook nvarchar(20)) RETURNS TABLE AS RETURN (
-SELECT V.PaymentKey, V.Name, V.Day, V.Amount,
+SELECT V.PaymentKey, V.Name, V.Day, V.Amount, V.ACHBatchKey,
   CASE WHEN F.FundsDate >= DATEADD(day, -7, CONVERT(date, GETDATE())) THEN 1 ELSE 0 END AS InTime
 FROM dbo.GL_CHECKBOOK K
 CROSS APPLY (

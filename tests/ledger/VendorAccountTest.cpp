@@ -99,7 +99,11 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
     db1->ExecuteCommand("INSERT INTO PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate) "
                         "VALUES (9001, '00000001', 'Ann Lee', 'PAYROLL', '1/6/2027') "
                         "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN) "
-                        "VALUES (SCOPE_IDENTITY(), 'D', 10, '1', '123456780')");
+                        "VALUES (SCOPE_IDENTITY(), 'D', 10, '1', '123456780') "
+                        "INSERT INTO PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate) "
+                        "VALUES (9000, '00000002', 'Bea Fox', 'PAYROLL', '1/6/2027') "
+                        "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN) "
+                        "VALUES (SCOPE_IDENTITY(), 'D', 7, '2', '123456780')");
     const auto make = [&](const char *column, const char *key, int answer = 0) {
         if (answer)
             Answer(answer);
@@ -121,18 +125,22 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
         file.remove();
         return lines;
     };
+    make("Batch ID", "9000"); // the bank takes this one
     const QByteArray first = make("Batch ID", "9001");
     EXPECT_EQ(first.size() % 96, 0) << "94 characters and the end of the line";
     EXPECT_EQ(make("File Number", ""), first);
 
     // Before the upload somebody sees that it is wrong. Nobody is asked for money that he never got, and it isn't sent.
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET IncludeVoids = 1 WHERE CheckbookKey = 'PAYROLL' "
-                        "UPDATE PRHist SET VOIDDATETIME = GETDATE() WHERE BatchKey = 9001 "
+                        "UPDATE PRHist SET VOIDDATETIME = GETDATE() WHERE BatchKey IN (9000, 9001) "
                         "INSERT INTO PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate) "
                         "VALUES (9003, '00000001', 'Ann Lee', 'PAYROLL', '1/6/2027') "
                         "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN) "
                         "VALUES (SCOPE_IDENTITY(), 'D', 12, '1', '123456780')");
-    EXPECT_FALSE(make("Batch ID", "9003", mrNo).contains("REVERSAL"));
+    Answer(mrYes);
+    const QByteArray next = make("Batch ID", "9003", mrNo);
+    EXPECT_EQ(next.count("\r\n627"), 1);
+    EXPECT_TRUE(next.contains("BEA FOX"));
     EXPECT_FALSE(make("File Number",
                       Value("SELECT MIN(DDTRANBATCHKEY) FROM PRHistPaid P JOIN PRHist H "
                             "ON H.PRHistoryKey = P.PRHistoryKey WHERE BatchKey = 9001")
