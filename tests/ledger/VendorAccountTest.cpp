@@ -147,6 +147,19 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
                           .toLatin1(),
                       mrYes)
                      .contains("ANN LEE"));
+    // Only a void waits, and nobody has its money: that needs no file.
+    db1->ExecuteCommand("UPDATE PRHistPaid SET DDTRANBATCHKEY = 99 WHERE DDTRANBATCHKEY IS NULL AND CHECKMETHOD = 'D' "
+                        "UPDATE PRHist SET VOIDDATETIME = GETDATE() WHERE BatchKey = 9003");
+    Answer(mrNo);
+    WhenModal([](TForm &form) {
+        auto *grid = form.Find<TJexGridSQL>("viewGridSQLACHFile");
+        grid->SetCellText("Select", "1");
+        ClickMenu(form, "Save");
+        EXPECT_EQ(grid->GetRowCount(), 0);
+        form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadGenerateACHFile, {.Context = "2", .Modal = true});
+    EXPECT_TRUE(TakeMessages().endsWith("No file was created."));
     db1->ExecuteCommand("UPDATE PRHist SET VOIDDATETIME = NULL WHERE BatchKey = 9001");
 
     // All in one step, and the checkbook was hidden before its last file.
