@@ -363,6 +363,8 @@ void TfrmOnboardingRequestSummary::ProcessFiles()
                      "No program is set in the config key Onboarding\\CipherProgram.",
              .Type = TMsgType::Warning}));
     const WaitCursor wait;
+    // A document that a colleague has just deciphered would seem to be a bad one.
+    const RecordLock lock(*db1, "Import of onboarding files", {});
     const auto refresh = qScopeGuard([this] { Guarded([this] { mnuRefreshClick(); }); });
     TSummary summary;
     const bool anyEmpty = db1->ExecuteCommand("EXECUTE ONBOARDING_EMPTY_DOCUMENTS").toInt() > 0;

@@ -44,6 +44,12 @@ TEST_F(OnboardingFiles, ReachWhoWasMergedMeanwhile)
     Receive("late.txt", Enciphered({"VASK_EID|Phone", "00009998|(217) 555-0002"}));
     LogIn("OWEN"); // he takes up what he may not read
     auto *menu = Open(TLoader::LoadOnboardingSummary)->Find<TJexSmoothMenu>("mnuMain");
+    {
+        const auto colleague = Connect(); // is at it
+        const RecordLock lock(*colleague, "Import of onboarding files", {});
+        EXPECT_TRUE(Raises([&] { menu->Click(menu->MenuItemByCaption("Process Files")); }));
+        EXPECT_TRUE(TakeShown().startsWith("Import of onboarding files is in use by "));
+    }
     for (const char *text : {"%PDF-1.4 signed", "%PDF-1.4 signed again"}) {
         Receive("w4_00009998.pdf", Enciphered({QString::fromLatin1(QByteArray(text).toBase64())}));
         menu->Click(menu->MenuItemByCaption("Process Files"));
