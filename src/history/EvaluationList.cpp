@@ -13,6 +13,7 @@
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/Dossier.h"
 #include "screens/shared/GroupMail.h"
 
@@ -104,15 +105,16 @@ private:
             ShowMessageBox({.Text = print ? "Tamsins are already being printed" : "Tamsins are already being emailed"});
             return;
         }
-        const QString ticks = print ? "Select" : "Email ?";
-        const QStringList assignments = TickedValues(*viewGridSQL, ticks, "Assignment ID"),
-                          addresses = TickedValues(*viewGridSQL, ticks, "Email Address");
-        for (qsizetype i = 0; i < assignments.size(); ++i)
-            GlobalTamsinList << assignments[i] + addresses[i];
-        if (GlobalTamsinList.isEmpty()) {
+        const std::vector<int> rows = viewGridSQL->TickedRows(print ? "Select" : "Email ?");
+        if (rows.empty()) {
             ShowMessageBox({.Text = print ? "Nothing selected for printing" : "Nothing selected for email"});
             return;
         }
+        if (!StillAsShown(*viewGridSQL, rows)) // a colleague may have sent them
+            return;
+        for (const int row : rows)
+            GlobalTamsinList << viewGridSQL->CellText("Assignment ID", row) +
+                                    viewGridSQL->CellText("Email Address", row);
         PrintDossier(IsMerit ? "frmPrepareMeritEvaluation" : "frmPrepareEmployeeSatisfaction", "X", print, !print);
         mnuRefreshClick();
     }

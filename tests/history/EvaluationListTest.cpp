@@ -1,5 +1,6 @@
 #include "controls/fields/DateRange.h"
 #include "controls/fields/JexCombo.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
@@ -43,6 +44,14 @@ TEST_F(EvaluationList, PrintsTheSelectedAssignments)
     const QString assignment = list.viewGridSQL->CellText("Assignment ID", 2);
     choose("selected");
     EXPECT_EQ(printed, (QStringList{"frmPrepareMeritEvaluation", assignment}));
+
+    printed.clear();
+    list.viewGridSQL->SetCellText("Select", "1", 2);
+    db1->ExecuteCommand(
+        Sql("UPDATE OrderAssignment SET Tamsin_Merit_Printed = GETDATE() WHERE Assignment_ID = ?", assignment));
+    choose("selected"); // a colleague was quicker
+    EXPECT_TRUE(TakeMessages().contains("Last Printed"));
+    EXPECT_TRUE(printed.isEmpty());
 }
 
 // Another company doesn't read how somebody works here.
