@@ -217,7 +217,8 @@ QString WithoutBullet(const QString &line)
 QStringList PartsOf(const QString &line)
 {
     static const QRegularExpression divider(
-        "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|\\s+[\u2013\u2014]|\u2014\\s*|\\s+at\\s+(?!Home\\b)"),
+        "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|\\s+[\u2013\u2014]|\u2014\\s*|"
+        "(?<!\\bStay)\\s+at\\s+(?!Home\\b(?! \\p{L}))"), // a clerk at Home Supply, but "Comfort at Home"
         around("^[\\s,:\u2013\u2014-]+|[\\s,:\u2013\u2014-]+$"), any("\\p{L}|\\d");
     QStringList parts;
     for (const QString &part : line.split(divider))
