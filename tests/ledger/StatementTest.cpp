@@ -83,6 +83,7 @@ TEST_F(Statement, BringsWhatIsNewWhenItComesAgain)
                      first = "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n" + fee +
                              "49,0,2/\n98,0,1,4/\n99,0,1,6/\n",
                      later = QByteArray(first).replace("0200", "0300");
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '0555666' WHERE CheckbookKey = 'PAYROLL'");
     const auto entries = [] {
         return db1->ExecuteCommand("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE Amount = -15 AND IsVoid = 0");
     };
@@ -93,7 +94,8 @@ TEST_F(Statement, BringsWhatIsNewWhenItComesAgain)
     } imports[] = {{first, "number", {mrYes}, "1"},
                    {later, again, {mrNo}, "1"}, // there is nothing else
                    {QByteArray(later).replace(fee, fee + fee), again, {mrNo, mrYes}, "2"},
-                   {QByteArray(first).replace("270105", "270106"), "number", {mrYes}, "3"}};
+                   {QByteArray(first).replace("270105", "270106"), "number", {mrYes}, "3"},
+                   {QByteArray(first).replace("0333444", "0555666"), "number", {mrYes}, "4"}}; // each account costs it
     for (const auto &[text, told, answers, count] : imports) {
         WhenModal([&](TForm &form) {
             Type(&form, "pdeFile", Write("statement.bai", text));

@@ -117,6 +117,11 @@ private:
     }
     const TBankTransaction &Transaction(int row) const { return FReport.Transactions[std::size_t(row) - 1]; }
     QString Cell(const char *column, int row) const { return gridFile->CellText(column, row); }
+    QString CheckbookOf(int row) const
+    {
+        const QString found = Cell("Checkbook", row);
+        return found == CheckbookError ? pdcbDefault->GetCDCode() : found;
+    }
 
     TFileField FFile{*this, "pdeFile", "BAI File Path"};
     TJexCombo *pdcbDefault = Own<TJexCombo>("pdcbDefaultCheckbook");
@@ -251,17 +256,17 @@ QSet<int> TfrmBAIBankFileImport::ImportedBefore() const
 {
     static const QRegularExpression changed("(?!BAI Transaction ).*");
     const auto [first, last] = std::ranges::minmax(FReport.Transactions, {}, &TBankTransaction::AsOf);
-    std::map<std::pair<QDate, Currency>, QStringList> payees;
+    std::map<std::tuple<QString, QDate, Currency>, QStringList> payees;
     for (const TNamedRow &entry :
-         db1->Rows(Sql("SELECT R.checkdate, R.Amount, R.PAYEE FROM BAI_IMPORT_FILE_REGISTER F "
+         db1->Rows(Sql("SELECT R.CheckbookKey, R.checkdate, R.Amount, R.PAYEE FROM BAI_IMPORT_FILE_REGISTER F "
                        "JOIN REGISTER_PAYEE R ON R.RegisterKey = F.gl_checkbook_register_registerkey "
                        "WHERE R.IsVoid = 0 AND R.checkdate BETWEEN ? AND ?",
                        first.AsOf, last.AsOf)))
-        payees[{entry.Date("checkdate"), entry.Money("Amount")}] << entry.Text("PAYEE");
+        payees[{entry.Text("CheckbookKey"), entry.Date("checkdate"), entry.Money("Amount")}] << entry.Text("PAYEE");
     QSet<int> rows;
     for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
         const TBankTransaction &line = Transaction(row);
-        QStringList &same = payees[{line.AsOf, AmountOf(line)}];
+        QStringList &same = payees[{CheckbookOf(row), line.AsOf, AmountOf(line)}];
         const qsizetype exact = same.indexOf(PayeeOf(line)), found = exact < 0 ? same.indexOf(changed) : exact;
         if (found < 0)
             continue;
@@ -308,7 +313,6 @@ bool TfrmBAIBankFileImport::Save()
         if (FLeftOut.contains(row))
             continue;
         const TBankTransaction &line = Transaction(row);
-        const QString found = Cell("Checkbook", row);
         statement +=
             SqlInsert("#register_entry",
                       {{"entry_id", row},
@@ -323,7 +327,7 @@ bool TfrmBAIBankFileImport::Save()
                        {"branch_id", SqlCode("K.BranchKey")}},
                       Sql("FROM GL_CHECKBOOK K "
                           "LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey WHERE K.CheckbookKey = ?",
-                          found == CheckbookError ? pdcbDefault->GetCDCode() : found));
+                          CheckbookOf(row)));
         statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) "
                          "SELECT entry_id, branch_id, ?, Amount FROM #register_entry WHERE entry_id = ? ",
                          FCategoryOfType.at(line.Type), row);
