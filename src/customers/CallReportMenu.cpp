@@ -21,9 +21,7 @@ QString TCallReportMenu::ID() const
 
 QString TCallReportMenu::DivisionID() const
 {
-    return db1->ExecuteCommand(Sql("SELECT C.Division_ID FROM History H "
-                                   "JOIN ContactMaster C ON C.Contact_ID = H.Contact_ID WHERE H.History_ID = ?",
-                                   ID()));
+    return db1->ExecuteCommand(Sql("SELECT Division_ID FROM History WHERE History_ID = ?", ID()));
 }
 
 void TCallReportMenu::Offer(bool ofOneContact)

@@ -5,6 +5,7 @@
 #include "screens/bases/ListForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -163,6 +164,25 @@ TEST_F(DetailForms, AProjectMovesToAnotherDivision)
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty()) << TakeShown().toStdString();
     EXPECT_EQ(Stored("SELECT Division_ID FROM DivisionProject WHERE Project_ID = '00000903'"), "00000002");
+}
+
+// Who has somebody with that skill calls there.
+TEST_F(DetailForms, AWantedSkillNamesWhomToCallWhileThatOneIsThere)
+{
+    db1->ExecuteCommand(
+        "DELETE FROM DivisionTargetSkill DELETE FROM EmployeeSkill WHERE Employee_ID = '00000001' "
+        "INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('00000001', '2010') "
+        "INSERT INTO DivisionTargetSkill (Target_Skill_ID, Division_ID, Skill_ID, ContactKey, ContactComment) "
+        "VALUES ('T1', '00000003', '2010', '00000004', 'Ask for the foreman')");
+    const auto called = [](const char *change) {
+        db1->ExecuteCommand(change);
+        return db1->Row("EXECUTE GRID_vwEmployeeTargetSkill '1', '00000001'").Text("Contact");
+    };
+    EXPECT_EQ(called(""), ContactNameFromID("00000004"));
+    EXPECT_EQ(called("UPDATE ContactMaster SET Division_ID = '00000006' WHERE Contact_ID = '00000004'"),
+              "Ask for the foreman");
+    EXPECT_TRUE(TextOf(Open(TLoader::LoadDivisionTargetSkillForm, {.Key = "T1"}), "lblContact").contains("(now at "));
+    EXPECT_EQ(called("UPDATE CustomerMaster SET DoNotService = 1"), "");
 }
 
 TEST_F(DetailForms, CreditIsForWhoeverMayChangeBilling)

@@ -7,8 +7,8 @@ SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, T.DOT_Code AS [
   T.Comment, T.Target_DOT_ID AS [Target DOT ID]
 INTO #rows
 FROM dbo.DivisionTargetDOT T
-JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
-JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
+JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID AND D.is_hidden = 0
+JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID AND C.DoNotService = 0
 LEFT JOIN dbo.IO_DOTCode K ON K.DOT_Code = T.DOT_Code
 WHERE T.DOT_Code IN (SELECT DOT_Code FROM dbo.EmployeeDOT WHERE EMPLOYEE_ID = @employee)
 SET @sort = dbo.GridOrder(@sort)

@@ -37,7 +37,11 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
 {
     TJexxEditKey *contact = page.New<TJexxEditKey>("pdeContact", label, column);
     QLabel *name = page.NewBeside<QLabel>("lblContact");
-    const auto show = [=] { name->setText(GetContactNamePhone(contact->GetEditText())); };
+    const auto customer = [&form] {
+        return db1->ExecuteCommand(
+            Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", form.DivisionID()));
+    };
+    const auto show = [=] { name->setText(GetContactNamePhone(contact->GetEditText(), customer())); };
     const auto division = std::make_shared<QString>(); // as loaded
     form.OnLoaded = [=, &form] {
         show();
@@ -46,9 +50,7 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
     form.OnCheck = [=, &form] { // resumes and calls go there
         if (!contact->GetDataValueChanged() && *division == form.DivisionID())
             return true;
-        const QString customer =
-            db1->ExecuteCommand(Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", form.DivisionID()));
-        return form.MustBeOfCustomer(*contact, customer);
+        return form.MustBeOfCustomer(*contact, customer());
     };
     return Field(contact)
         .Length(8)
