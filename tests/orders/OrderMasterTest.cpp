@@ -1,5 +1,6 @@
 // The master of temporary orders.
 #include "orders/master/OrderMaster.h"
+#include "controls/captions/CustomFields.h"
 #include "controls/fields/EditMask.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/Globals.h"
@@ -307,6 +308,8 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     db1->ExecuteCommand(
         "UPDATE O SET OrselApproverSMTP = C.InternetSMTPEmail, SupervisorContactKey = C.Contact_ID FROM OrderMaster O "
         "JOIN ContactMaster C ON C.Contact_ID = '00000004' WHERE O.Order_ID = '00000047'");
+    SaveCustomField(*db1, {.ComponentID = "OM01000010", .Type = pctEdit, .Column = ColLeft});
+    db1->ExecuteCommand("INSERT INTO JexCustomFieldValues VALUES ('OM01000010', '00000047', 'Gate 4')");
     auto *form = Opened("00000047");
     db1->ExecuteCommand("UPDATE OrderMaster SET IsJobLibrary = 1 WHERE Order_ID = '00000047'");
     const int skills = Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", "00000047");
@@ -330,6 +333,8 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     EXPECT_EQ(Stored("OrderMaster.Quantity_Active_Count", form->ID()), "0");
     EXPECT_EQ(Stored("OrderMaster.IsJobLibrary", form->ID()), "0");
     EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", form->ID()), skills);
+    EXPECT_EQ(Count("SELECT COUNT(*) FROM JexCustomFieldValues WHERE Value = 'Gate 4' AND ComponentKey = ?", form->ID()),
+              1);
     EXPECT_EQ(
         db1->ExecuteCommand(Sql("SELECT RatePay FROM OrderMasterPayCodes WHERE ORDER_ID = ?", form->ID())).toDouble(),
         0);

@@ -1,5 +1,6 @@
 #include "screens/bases/RecordForm.h"
 
+#include "controls/captions/CustomFields.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
@@ -92,12 +93,16 @@ void TRecordForm::ShowLocked()
 
 void TRecordForm::BecomeNew()
 {
+    const QString former = LockID();
     UnlockRow();
     FID.clear();
     FFormKey.clear();
     FUntouched.clear(); // nobody has it yet
     FWasNew = true;
     SetIDVariablesAndLockRow({}, {});
+    LoadCustomFields(
+        *db1, *this, former,
+        db1->GetOneColumn(Sql("SELECT ComponentID FROM JexCustomFieldValues WHERE ComponentKey = ?", former), 1));
     SetButtons(false);
     ShowLocked(); // a colleague may have had the other one
 }
