@@ -192,6 +192,9 @@ WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeTestSc
 UPDATE dbo.EmployeeInterviewSummary SET Employee_ID = @employee
 WHERE Employee_ID = @submission
   AND NOT EXISTS (SELECT * FROM dbo.EmployeeInterviewSummary WHERE Employee_ID = @employee)
+UPDATE dbo.JexCustomFieldValues SET ComponentKey = @employee
+WHERE ComponentKey = @submission AND ComponentID LIKE 'EM01%'
+  AND ComponentID NOT IN (SELECT O.ComponentID FROM dbo.JexCustomFieldValues O WHERE O.ComponentKey = @employee)
 EXEC dbo.EMPLOYEE_MERGE_PAY @submission, @employee
 
 -- The master record names service areas and specialties in one text each.
