@@ -12,7 +12,11 @@ BEGIN
   SET @uses = ISNULL(dbo.Joined((SELECT N'
   UNION SELECT GoneKey, ''' + Name + N''' FROM #gone_{table}
   WHERE EXISTS (SELECT * FROM dbo.' + UsedIn + N' WHERE ' + UsedColumn + N' = GoneKey)'
-    FROM #places WHERE TableName = @table ORDER BY UsedIn, UsedColumn FOR XML PATH(''))), '')
+    FROM #places WHERE TableName = @table ORDER BY UsedIn, UsedColumn FOR XML PATH(''))), '') + N'
+  UNION SELECT GoneKey, ''custom fields'' FROM #gone_{table}
+  WHERE EXISTS (SELECT * FROM dbo.JexCustomFieldDefinitions D
+    JOIN dbo.JexCustomFieldValues V ON V.ComponentID = D.ComponentID
+    WHERE D.A_JexLookupTable = ''{table}'' AND V.Value = CONVERT(nvarchar(60), GoneKey))'
   IF COL_LENGTH('dbo.' + @table, 'IsJexOnly') IS NOT NULL
     SET @uses = @uses + N'
   UNION SELECT GoneKey, ''Korvel itself'' FROM #gone_{table}

@@ -63,6 +63,10 @@ TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
 {
     const QString inUse = Value("SELECT TOP 1 RTRIM(Degree) FROM EmployeeEducation WHERE Degree > ''");
     const QString defaultDegree = Value("SELECT Code FROM IO_EducationDegree WHERE IsDefault = 1");
+    db1->ExecuteCommand(Sql("INSERT INTO JexCustomFieldDefinitions (ComponentID, A_JexLookupTable) "
+                            "VALUES ('EM01000010', 'IO_EducationDegree') "
+                            "INSERT INTO JexCustomFieldValues VALUES ('EM01000010', '00000001', ?)",
+                            inUse));
     Screen([&](TfrmManageSystemTables &screen) {
         Table(screen, "Education degrees");
         const auto add = [&](const QString &code) {
@@ -84,7 +88,8 @@ TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
         Answer(mrYes);
         Command(screen, "Delete...");
         TakeMessages();
-        EXPECT_TRUE(TakeShown().contains("is in use and can't be deleted.\n\nIt is used in: employees' education."));
+        EXPECT_TRUE(TakeShown().contains("is in use and can't be deleted.\n\nIt is used in: custom fields, "
+                                         "employees' education."));
 
         add("q7");
         EXPECT_EQ(TakeMessages(), "");
