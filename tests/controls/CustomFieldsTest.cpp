@@ -136,8 +136,10 @@ TEST_F(CustomFields, BeginWithTheirKind)
         WhenModal([&](TForm &editor) { Click(&editor, "bcancel"); });
         Click(&chooser, "bOK");
     });
+    db1->ExecuteCommand("INSERT INTO JexScreenLabels (ScreenName, FieldName, Caption, Visible) "
+                        "VALUES ('frmOrderMaster', 'OM01000021', '{Of a former field}', 0)");
     EXPECT_TRUE(NewCustomField("OM01"));
-    const auto field = ReadCustomField(*db1, "OM01000011");
+    const auto field = ReadCustomField(*db1, "OM01000031");
     ASSERT_TRUE(field);
     EXPECT_EQ(field->Items, u"NTINTEGER/TOWHOLE");
 }
