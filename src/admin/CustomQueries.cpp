@@ -40,21 +40,29 @@ namespace
 constexpr int PixelsOfACharacter = 10;
 
 // Each line begins with a tab and has one in front of every value. Blanks fill the columns up, so that an editor shows
-// them below each other. A comment of several lines stays in its row.
+// them below each other. A comment of several lines stays in its row. In quotes, a spreadsheet keeps postal codes and
+// record numbers with their zeros, long account numbers, and what only looks like a formula.
 QString OutputText(const TStringGrid &grid, TCustomQueryFormat format)
 {
-    static const QRegularExpression breaks("[\\r\\n\\t]+");
+    static const QRegularExpression breaks("[\\r\\n\\t]+"), kept("^([=\"]|0\\d+$|\\d{16,}$)");
     const bool bare = format == qfPlainTextNoHeaders;
     QString text;
     for (int row = bare ? 1 : 0; row < grid.RowCount(); ++row) {
         for (int column = 0; column < grid.ColCount(); ++column) {
             QString cell = grid.Cell(column, row);
-            if (!bare) {
-                cell.replace(breaks, " ");
-                text +=
-                    QString(std::max(0, grid.ColWidth(column) / PixelsOfACharacter - int(cell.length())), u' ') + u'\t';
+            if (bare) {
+                text += cell;
+                continue;
             }
-            text += cell;
+            cell.replace(breaks, " ");
+            if (format == qfExcel) {
+                cell = cell.trimmed();
+                if (cell.contains(kept))
+                    cell = u'"' + cell.replace(u'"', QLatin1String("\"\"")) + u'"';
+            } else {
+                text += QString(std::max(0, grid.ColWidth(column) / PixelsOfACharacter - int(cell.length())), u' ');
+            }
+            text += u'\t' + cell;
         }
         text += "\r\n";
     }
@@ -63,13 +71,12 @@ QString OutputText(const TStringGrid &grid, TCustomQueryFormat format)
 
 void Show(const QString &fileName, TCustomQueryFormat format)
 {
-    const QString spreadsheet = format == qfExcel ? TSysInfoApps::Spreadsheet() : QString();
-    if (!spreadsheet.isEmpty()) {
+    if (format == qfExcel) {
         TAppExec program;
-        program.ExeName = spreadsheet;
-        if (!spreadsheet.endsWith(u"gnumeric")) // tabs part the columns, the text is UTF-8
+        program.ExeName = TSysInfoApps::Spreadsheet();
+        if (!program.ExeName.endsWith(u"gnumeric")) // tabs part the columns, the text is UTF-8, quotes mean texts
             program.ExeParams << "--calc"
-                              << "--infilter=Text - txt - csv (StarCalc):9,34,76,1";
+                              << "--infilter=Text - txt - csv (StarCalc):9,34,76,1,,0,true";
         program.ExeParams << fileName;
         program.Execute();
     } else if (!ShowTextFile(fileName)) {
@@ -81,6 +88,8 @@ void Show(const QString &fileName, TCustomQueryFormat format)
 
 void RunCustomQuery(const QString &title, const QString &query, TCustomQueryFormat format)
 {
+    if (format == qfExcel && TSysInfoApps::Spreadsheet().isEmpty())
+        format = qfPlainText;
     std::optional<StatusWindow> status(std::in_place, title, "Gathering Information");
     TStringGrid grid;
     // By itself: what the statement sets, another database that it goes to or a transaction that it leaves open must

@@ -14,6 +14,7 @@
 #include "platform/forms/StringGrid.h"
 #include "platform/system/OpenUrl.h"
 #include "screens/register/ScreenRegister.h"
+#include "support/StandIn.h"
 
 #include <QFile>
 
@@ -570,6 +571,12 @@ TEST_F(Administration, AQueryIsWrittenAndRunToATextFile)
         EXPECT_EQ(db1->GetOneColumn("SELECT @@TRANCOUNT UNION SELECT 1 UNION SELECT 2", 1),
                   QStringList({"0", "1", "2"}))
             << "nothing of it stays";
+        const StandIn spreadsheet({"localc"}, "");
+        db1->ExecuteCommand(
+            "UPDATE CustomQueries "
+            "SET Format = '1', TheQuery = 'SELECT CONVERT(nvarchar(10), ''02134'') AS Zip, ''=1+1'' AS Name, 7 AS Number'");
+        Press(Qt::Key_F9);
+        EXPECT_EQ(text().section("\r\n", 2), "\tZip\tName\tNumber\r\n\t\"02134\"\t\"=1+1\"\t7\r\n");
         Answer(mrYes);
         Command(list, "Delete");
         list.Close();

@@ -333,8 +333,8 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     EXPECT_EQ(Stored("OrderMaster.Quantity_Active_Count", form->ID()), "0");
     EXPECT_EQ(Stored("OrderMaster.IsJobLibrary", form->ID()), "0");
     EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", form->ID()), skills);
-    EXPECT_EQ(Count("SELECT COUNT(*) FROM JexCustomFieldValues WHERE Value = 'Gate 4' AND ComponentKey = ?", form->ID()),
-              1);
+    EXPECT_EQ(
+        Count("SELECT COUNT(*) FROM JexCustomFieldValues WHERE Value = 'Gate 4' AND ComponentKey = ?", form->ID()), 1);
     EXPECT_EQ(
         db1->ExecuteCommand(Sql("SELECT RatePay FROM OrderMasterPayCodes WHERE ORDER_ID = ?", form->ID())).toDouble(),
         0);
