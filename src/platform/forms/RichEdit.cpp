@@ -20,13 +20,30 @@ TRichEdit::TRichEdit(QWidget *parent) : QTextEdit(parent)
     document()->setDocumentMargin(8);
 }
 
+// Word processors write each picture once more, uncompressed, for programs of long ago: 90 MB for a photograph of 90 KB.
+static QByteArray WithoutOldPictures(QByteArray rtf)
+{
+    for (qsizetype begin = 0; (begin = rtf.indexOf("{\\nonshppict", begin)) >= 0;) {
+        qsizetype end = begin;
+        for (int depth = 0; end < rtf.size(); ++end) {
+            depth += (rtf.at(end) == '{') - (rtf.at(end) == '}');
+            if (depth == 0)
+                break;
+            if (rtf.at(end) == '\\' && QByteArrayView(rtf).sliced(end).startsWith("\\bin"))
+                return rtf; // braces may be anything there
+        }
+        rtf.remove(begin, end + 1 - begin);
+    }
+    return rtf;
+}
+
 void TRichEdit::SetRtf(const QByteArray &rtf)
 {
-    FSource = rtf;
+    FSource = WithoutOldPictures(rtf);
     FSourceText.clear();
     FResult = {};
-    if (IsRtf(rtf))
-        FResult = ReadRtf(rtf, *document());
+    if (IsRtf(FSource))
+        FResult = ReadRtf(FSource, *document());
     else
         setPlainText(DecodeCodePage(rtf, 0));
     document()->clearUndoRedoStacks();
