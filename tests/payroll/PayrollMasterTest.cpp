@@ -31,6 +31,7 @@ protected:
 
 TEST_F(PayrollMaster, ShowsAndSavesAllPages)
 {
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET IsMedicareGovt = 1 WHERE Employee_ID = '00000187'");
     auto *master = Open("00000187");
     ASSERT_TRUE(master);
     for (int page = 0; page < master->pcPayroll->PageCount(); ++page) {
@@ -39,6 +40,8 @@ TEST_F(PayrollMaster, ShowsAndSavesAllPages)
         SavePicture(master, QString("PayrollMaster%1").arg(page + 1));
     }
     EXPECT_EQ(LayoutFaults(master), "");
+    Press(Qt::Key_F5);
+    EXPECT_EQ(TakeMessages(), "") << "nobody has checked a box";
     EXPECT_FALSE(master->ChangesMade());
     master->pcPayroll->SetActivePageIndex(0);
     Type(master, "pdnumChildren", "-2000");
@@ -348,6 +351,12 @@ TEST_F(PayrollMaster, DeductionByEarningsForChildSupport)
     EXPECT_EQ(Value("SELECT RTRIM(Level02Percent) + ' ' + RTRIM(Level03Percent) + ' ' + APREFERENCE "
                     "FROM PR_DEDUCTION_EMPLOYEE WHERE DeductionKey = 'STEPS'"),
               "5.0000 0.0000 26-SC-1");
+
+    // Whoever only looks at one that keeps to the deduction's terms is asked nothing.
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET IsMasterCopied = 1 WHERE DeductionKey = 'STEPS'");
+    WhenModal([](TForm &form) { form.Close(); });
+    EditEmployeeDeduction("00000175", "LARK", "STEPS");
+    EXPECT_EQ(TakeMessages(), "");
 }
 
 TEST_F(PayrollMaster, InquiriesAndYearEnd)

@@ -59,7 +59,7 @@ void TJexToggle::SetChecked(bool checked)
 {
     SetStateWithNoEvent(checked);
     const TForm *form = FormOf(this);
-    if (FOnClick && (!form || form->Showing())) {
+    if (FOnClick && (!form || (form->Showing() && !form->Reading))) {
         const Event click = std::exchange(FOnClick, nullptr); // a handler that sets the box is not called again
         try {
             click();

@@ -10,6 +10,8 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 
+#include <QScopedValueRollback>
+
 namespace
 {
 constexpr char Money[] = "$,0.00;($,0.00)", Percent[] = ",0.000;-,0.000";
@@ -121,6 +123,7 @@ void TfrmEmployeeDeduction::FormShow()
 
 void TfrmEmployeeDeduction::LoadDeduction()
 {
+    const QScopedValueRollback reading(Reading, true);
     // The list leaves out what is no longer offered; whoever has it keeps it.
     LoadCombo(*pdcbDeductionCode, FDeductionKey);
     LoadCombo(*pdcbTaxGroup, FPRTaxGroupKey);

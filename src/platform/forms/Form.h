@@ -80,6 +80,7 @@ public:
     bool Showing() const { return FShowing; }         // shown and not yet closed or hidden
     bool Freed() const { return FFreed; }
     bool Loading() const { return FLoading; }
+    bool Reading = false; // its fields are being filled with a record: nobody clicks them
 
     // Fills a page of another form, without border; floating again with an empty page.
     void Dock(QWidget *page);

@@ -48,6 +48,7 @@ bool TRecordForm::Open(const QString &id)
 
 bool TRecordForm::ReadFields()
 {
+    const QScopedValueRollback reading(Reading, true);
     return !GetFields(JexPanelFieldNames(this, FTable, WhereKey(Key()), true), {}, this);
 }
 
