@@ -50,6 +50,15 @@ public:
     }
 
 protected:
+    // One that was made ahead is easily chosen by mistake. A company that ends, or changes its year, means it.
+    bool MayBeSaved() override
+    {
+        const QString end = db1->ExecuteCommand(
+            Sql("SELECT dbo.fmt_date(MAX(End_Date)) FROM GL_PERIOD WHERE Corporation = ? AND fiscal_year = ? "
+                "HAVING CONVERT(date, MAX(End_Date)) > GETDATE()",
+                Corporation(), Year()));
+        return end.isEmpty() || Confirmed("This fiscal year isn't over until " + end + ".\n\nClose it now?", mbNo);
+    }
     bool Save() override
     {
         FBatch = db1->ExecuteCommand(

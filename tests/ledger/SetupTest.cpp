@@ -200,8 +200,9 @@ TEST_F(LedgerSetup, AYearOfWeeksIsMadeAndClosed)
     db1->ExecuteCommand("EXEC GL_PERIOD_DESIGN 1, 2027, '1/1/2027', 'M', 7, 7");
     WhenModal([this](TForm &form) {
         form.Find<TJexCombo>("pdcbYear")->SelectItem("2027");
+        Answer(mrNo);
         Press(Qt::Key_F9);
-        EXPECT_TRUE(TakeShown().contains("isn't over yet"));
+        EXPECT_TRUE(TakeMessages().contains("isn't over until 12/31/2027"));
         form.Find<TJexCombo>("pdcbYear")->SelectItem("2026");
         Press(Qt::Key_F9);
     });

@@ -11,11 +11,6 @@ BEGIN
   RAISERROR ('This fiscal year has no periods.', 16, 1)
   RETURN
 END
-IF @end > GETDATE()
-BEGIN
-  RAISERROR ('This fiscal year isn''t over yet. Please choose another year.', 16, 1)
-  RETURN
-END
 IF NOT EXISTS (SELECT * FROM dbo.GL_ACCOUNT WHERE Account = @account)
 BEGIN
   RAISERROR ('Please choose the retained earnings account.', 16, 1)
