@@ -102,6 +102,17 @@ TEST_F(Lists, ACallListHasWhoAnsweredSoAndWhoDidNotAnswer)
               QStringList({people[1], people[3]}));
     EXPECT_FALSE(db1->DoesTableRowExist("EXPORT_LIST_MEMBERSHIP", "Phone IS NULL"));
     EXPECT_EQ(QDir(FFolder.path()).entryList({"Monday.*"}).size(), 1);
+
+    WhenModal([this](TForm &wizard) {
+        Click(&wizard, "ButtonNext");
+        Click(&wizard, "ButtonNext");
+        Type(&wizard, "pdeDescription", "Tuesday");
+        Click(&wizard, "ButtonNext");
+        EXPECT_TRUE(TextOf(&wizard, "lblFinished").contains("Nothing was exported"));
+        wizard.SetModalResult(mrCancel);
+    });
+    ExportCandidates(order, "", {{people[0], "Accepted"}});
+    EXPECT_TRUE(QDir(FFolder.path()).entryList({"Tuesday.*"}).isEmpty());
 }
 
 TEST_F(Lists, WhatToDoAfterAListWasSentCanBePrinted)

@@ -8,7 +8,8 @@ SELECT '<b>'
       FROM dbo.EXPORT_LIST
       WHERE export_id = @export),
     'Your list') + '</b><br><br>'
-  + CONVERT(nvarchar(12), (SELECT COUNT(*) FROM dbo.EXPORT_LIST_MEMBERSHIP WHERE export_id = @export))
+  + CONVERT(nvarchar(12), (SELECT COUNT(*) FROM dbo.ExportRows
+    WHERE export_id = @export AND dbo.DigitsOnly(Phone) > ''))
   + ' people are on the list.<br><br>'
   + '1. Sign in to Call-Em-All.<br>2. Choose "Create a Broadcast" and select this list.<br>'
   + '3. Record or type your message, and set the time.<br>4. Start the broadcast.' AS Steps

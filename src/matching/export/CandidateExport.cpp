@@ -264,7 +264,8 @@ void TExportForm::MakeFile()
     // EXPORT_FORMAT_A01, EXPORT_FORMAT_C05, EXPORT_FORMAT_I01: the agency may have more.
     if (!db1->ExecuteToFile(Sql("EXECUTE ? ?", SqlName("EXPORT_FORMAT_" + Format().Code), id.toInt()), file)) {
         TakeBack(id);
-        return Finish("<b>Nothing was exported.</b><br><br>" + file.toHtmlEscaped() + " could not be saved.");
+        QFile::remove(file);
+        return Finish("<b>Nothing was exported.</b><br><br>Everyone has given another response or has no phone number.");
     }
     if (IsSent())
         Send(id, file);
