@@ -221,6 +221,12 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
                             "branch_id = (SELECT MIN(Branch_ID) FROM CFG_BranchProfile WHERE Department = ?) "
                             "WHERE Vendor_ID = ?",
                             department.toInt(), vendor));
+    db1->ExecuteCommand(
+        Sql("INSERT PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 2) "
+            "INSERT CFG_BranchProfile (Branch_ID, Branch_Name, Department, PRTaxGroupKey) VALUES ('OAK', 'Oak', ?, 'OAK') "
+            "UPDATE VendorAffiliated SET Classification = (SELECT MIN(Code) FROM CodeVendorClassification), "
+            "branch_id = 'OAK' WHERE Vendor_ID = (SELECT MAX(Vendor_ID) FROM VendorAffiliated)",
+            department.toInt()));
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_CATEGORY SET Account = NULL WHERE Account = 2400");
     WhenModal([&](TForm &form) {
         for (const auto &[field, code] :
@@ -230,6 +236,8 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
             combo->SelectCode(code);
             emit combo->Box()->activated(combo->GetItemIndex());
         }
+        EXPECT_LT(form.Find<TJexCombo>("pdcbVendor")->IndexOfCode(Value("SELECT MAX(Vendor_ID) FROM VendorAffiliated")), 0)
+            << "another company's";
         Type(&form, "pdneLine4", "300");
         Type(&form, "pdneLine6", "200");
         Type(&form, "pdneCheckAmount", "600");

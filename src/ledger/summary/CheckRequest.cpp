@@ -155,19 +155,22 @@ private:
     }
     void ClientChosen()
     {
-        const int department = JexStrToInt(pdcbDepartment->GetCDCode());
+        const int corporation = JexStrToInt(pdcbCorporation->GetCDCode()),
+                  department = JexStrToInt(pdcbDepartment->GetCDCode());
+        // Of this client alone: another company's vendor would be paid from its own reserves.
         pdcbVendor->SetItems(
             db1->GetOneColumn(Sql("SELECT RTRIM(Vendor_ID) + ' - ' + Vendor_Name FROM VendorAffiliated "
-                                  "WHERE branch_id IN (SELECT branch_id FROM CFG_BranchProfile WHERE Department = ?) "
-                                  "AND Classification = ? ORDER BY 1",
-                                  department, FClassification),
+                                  "WHERE branch_id IN (SELECT B.branch_id FROM CFG_BranchProfile B "
+                                  "JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey "
+                                  "WHERE B.Department = ? AND G.corporation = ?) AND Classification = ? ORDER BY 1",
+                                  department, corporation, FClassification),
                               1));
         pdcbVendor->ClearItemIndex();
         lblProblem->setText(pdcbVendor->Count() > 0 ? QString()
                                                     : "Check requests need a vendor with the classification " +
                                                           FClassification + ". This department has none.");
         VendorChosen();
-        FLines = ReserveLinesFor(JexStrToInt(pdcbCorporation->GetCDCode()), department);
+        FLines = ReserveLinesFor(corporation, department);
         for (std::size_t line = 0; line < FAmounts.size(); ++line) {
             FAmounts[line]->SetValue(0);
             FAmounts[line]->SetLabel(FLines[line].Description);
