@@ -5,6 +5,7 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "ledger/Books.h"
+#include "ledger/banks/Splits.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
@@ -221,12 +222,12 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
                             "branch_id = (SELECT MIN(Branch_ID) FROM CFG_BranchProfile WHERE Department = ?) "
                             "WHERE Vendor_ID = ?",
                             department.toInt(), vendor));
-    db1->ExecuteCommand(
-        Sql("INSERT PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 2) "
-            "INSERT CFG_BranchProfile (Branch_ID, Branch_Name, Department, PRTaxGroupKey) VALUES ('OAK', 'Oak', ?, 'OAK') "
-            "UPDATE VendorAffiliated SET Classification = (SELECT MIN(Code) FROM CodeVendorClassification), "
-            "branch_id = 'OAK' WHERE Vendor_ID = (SELECT MAX(Vendor_ID) FROM VendorAffiliated)",
-            department.toInt()));
+    db1->ExecuteCommand(Sql(
+        "INSERT PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 2) "
+        "INSERT CFG_BranchProfile (Branch_ID, Branch_Name, Department, PRTaxGroupKey) VALUES ('OAK', 'Oak', ?, 'OAK') "
+        "UPDATE VendorAffiliated SET Classification = (SELECT MIN(Code) FROM CodeVendorClassification), "
+        "branch_id = 'OAK' WHERE Vendor_ID = (SELECT MAX(Vendor_ID) FROM VendorAffiliated)",
+        department.toInt()));
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_CATEGORY SET Account = NULL WHERE Account = 2400");
     WhenModal([&](TForm &form) {
         for (const auto &[field, code] :
@@ -236,7 +237,8 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
             combo->SelectCode(code);
             emit combo->Box()->activated(combo->GetItemIndex());
         }
-        EXPECT_LT(form.Find<TJexCombo>("pdcbVendor")->IndexOfCode(Value("SELECT MAX(Vendor_ID) FROM VendorAffiliated")), 0)
+        EXPECT_LT(form.Find<TJexCombo>("pdcbVendor")->IndexOfCode(Value("SELECT MAX(Vendor_ID) FROM VendorAffiliated")),
+                  0)
             << "another company's";
         Type(&form, "pdneLine4", "300");
         Type(&form, "pdneLine6", "200");
@@ -271,6 +273,16 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
                                       .Modal = true});
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Value("SELECT SUM(X.Amount * X.reserve_id) " + lines + " AND D.Description LIKE 'Client%'"), "2400.0000");
+
+    // What the agency bears itself is no longer taken from the reserve.
+    const int voucher = Value("SELECT MAX(D.document_id) " + lines).toInt();
+    TSplits splits{smVoucher};
+    splits.Read(voucher, false);
+    const QString category = std::exchange(splits.Lines[0].Category, "Rent");
+    splits.WriteVoucher(voucher, false);
+    EXPECT_EQ(Value("SELECT COUNT(*) " + lines), "1");
+    splits.Lines[0].Category = category;
+    splits.WriteVoucher(voucher, false);
 
     // When it is void in a later week, the summaries before it stay as they were.
     const QString document = Value("SELECT MAX(D.document_id) " + lines);
