@@ -180,6 +180,17 @@ TEST_F(AccountingSummary, AClientChoosesItsReserveLines)
     EXPECT_TRUE(TakeMessages().contains("cannot be used more than once"));
     choose(1, 0);
     EXPECT_EQ(Value("SELECT Line6 * 100 + Line7 FROM AccountingSummaryClientReserve WHERE Corporation = 1"), "2120");
+    WhenModal([](TForm &form) {
+        Select(form, "pdcbLine6", 2);
+        db1->ExecuteCommand("INSERT GL_PENDING_TARNEL (Corporation, department, reserve_id) "
+                            "SELECT Corporation, Department, 21 FROM AccountingSummaryClientReserve");
+        Press(Qt::Key_F9);
+        form.SetModalResult(mrCancel);
+    });
+    Answer(mrOk);
+    Answer(mrNo); // nothing is saved
+    OpenScreen(TLoader::LoadClientReserveLines, {.Modal = true});
+    EXPECT_TRUE(TakeMessages().startsWith("Code 21 is being used in a pending adjustment"));
 }
 
 TEST_F(AccountingSummary, LinesAndReasonsAreSetUp)

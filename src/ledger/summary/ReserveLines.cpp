@@ -136,6 +136,10 @@ protected:
                 if (!FLines[one]->GetEditText().isEmpty() && FLines[one]->GetEditText() == FLines[other]->GetEditText())
                     return Refuse("The same reserve line cannot be used more than once",
                                   FLines[one]->isEnabled() ? FLines[one] : FLines[other]);
+        for (int place = 0; place < OwnLines; ++place) // a colleague may have begun to use it
+            if (FLines[place]->GetDataValueChanged())
+                if (const QString use = UseOf(place); !use.isEmpty())
+                    return Refuse(use, FLines[place]);
         return true;
     }
     bool Save() override { return PutFields(FWasNew, Key(), *this); }
@@ -145,31 +149,33 @@ private:
     {
         if (!HereIAm1->MaySave() || !InitializeSaveVariables() || !MayBeSaved())
             return;
-        Transaction transaction(*db1);
-        if (!Save())
-            return;
-        transaction.Commit();
-        LoadClient();
+        if (StoreAsShown([this](Transaction &) { return Save(); }))
+            LoadClient();
     }
     TTableRecord Key() const
     {
-        return {{"Corporation", QString::number(JexStrToInt(pdcbCorporation->GetCDCode())), true},
-                {"Department", QString::number(JexStrToInt(pdcbDepartment->GetCDCode())), true}};
+        return {{"Corporation", QString::number(Corporation()), true},
+                {"Department", QString::number(Department()), true}};
     }
     void LoadClient()
     {
-        const int corporation = JexStrToInt(pdcbCorporation->GetCDCode()),
-                  department = JexStrToInt(pdcbDepartment->GetCDCode());
+        FCurrentLines = ReserveLinesFor(Corporation(), Department());
         FWasNew =
             GetFields(JexPanelFieldNames(this, "AccountingSummaryClientReserve", WhereKey(Key()), true), "-1", this);
-        const TReserveLines lines = ReserveLinesFor(corporation, department);
         for (int place = 0; place < OwnLines; ++place) {
-            const TReserveLine &line = lines[std::size_t(FirstOwnLine - 1 + place)];
-            const bool used = IsUsed(corporation, department, line);
-            SetEnabled(FLines[place], !used);
-            FCurrent[place]->setText(used ? QString("Code %1 is being used in a pending adjustment").arg(line.ReserveID)
-                                          : line.Description);
+            const QString use = UseOf(place);
+            SetEnabled(FLines[place], use.isEmpty());
+            FCurrent[place]->setText(use.isEmpty() ? Current(place).Description : use);
         }
+    }
+    int Corporation() const { return JexStrToInt(pdcbCorporation->GetCDCode()); }
+    int Department() const { return JexStrToInt(pdcbDepartment->GetCDCode()); }
+    const TReserveLine &Current(int place) const { return FCurrentLines[std::size_t(FirstOwnLine - 1 + place)]; }
+    QString UseOf(int place) const // why its line has to stay
+    {
+        return IsUsed(Corporation(), Department(), Current(place))
+                   ? QString("Code %1 is being used in a pending adjustment").arg(Current(place).ReserveID)
+                   : QString();
     }
     static bool IsUsed(int corporation, int department, const TReserveLine &line)
     {
@@ -190,6 +196,7 @@ private:
     TJexCombo *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"), *pdcbDepartment = Own<TJexCombo>("pdcbDepartment");
     TJexCombo *FLines[OwnLines];
     QLabel *FCurrent[OwnLines];
+    TReserveLines FCurrentLines;
     QString FCorporation, FDepartment;
 };
 
