@@ -233,12 +233,12 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "DELETE AIM_Timecard WHERE BatchKey = 7 AND TimecardKey NOT IN (412, 413)",
          "W Overtime is entered for 2 units, but the hours that it goes by are 40."},
         {"UPDATE AIM_TimecardDetail SET PayRate = 30 WHERE TimecardKey = 413 AND PayBillCode = 'OVER'",
-         "W Overtime is paid at 30.00, which is less than 150% of the regular rate."},
+         "W Overtime is paid at 30.00, but by the regular rates of this week 33.30 is due."},
         {"UPDATE AIM_TimecardDetail SET PayUnits = 20, BillUnits = 20, PayExtended = 444 "
          "WHERE TimecardKey = 413 AND PayBillCode = 'HOUR' "
          "INSERT AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended, BillUnits, BillRate, "
          "BillExtended) VALUES (413, 'HOUR', 20, 30, 600, 20, 40, 800)",
-         "W Overtime is paid at 33.30, which is less than 150% of the regular rate."}, // 22.20 + 26.10 / 2 are due
+         "W Overtime is paid at 33.30, but by the regular rates of this week 35.16 is due."}, // 1088.40 for 42 hours
         {"UPDATE OrderAssignment SET RateRGPay = 21 WHERE Assignment_ID = '00000137' "
          "UPDATE AIM_TimecardDetail SET PayRate = 21 WHERE TimecardKey = 412",
          "W The assignment got these rates after the week had begun. Please check whether they hold for it."},
