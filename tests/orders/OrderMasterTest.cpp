@@ -532,12 +532,12 @@ TEST_F(OrderMaster, OrderForCandidatesSavesItselfAndTakesThem)
                                .ScreenID = {},
                                .Open = [&](const TOpenRequest &request) { taken << request.Key << request.Context; }}};
     OpenScreen(TLoader::LoadOrderMasterFormFromQuillon,
-               {.Key = "00000009", .Context = "00000003", .More = {"Two welders", "ALL"}});
+               {.Key = "00000009", .Context = "00000003", .More = {"Two electronic assemblers", "ALL"}});
     Serve();
     auto *form = g_wq.FindForm<TfrmOrderMaster>();
     ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString() << TakeShown().toStdString();
     EXPECT_EQ(taken, (QStringList{form->ID(), "00000009"}));
     EXPECT_EQ(Stored("OrderMaster.schedule", form->ID()), "Standard Order from Quillon");
-    EXPECT_EQ(Stored("OrderMaster.Billing_Code", form->ID()), "WELD");
+    EXPECT_EQ(Stored("OrderMaster.Billing_Code", form->ID()), "ELEC") << "not any assembler";
     RegisterScreen({.Loader = TLoader::DefaultQuillonFromSelectedCandidates, .ScreenID = {}, .Open = {}});
 }

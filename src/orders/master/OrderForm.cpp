@@ -297,13 +297,15 @@ void TOrderForm::PrepareNewRecord()
         TakeRemainingDefaults();
 }
 
-// The branch's first one, unless they were looked for by the name of another: welders aren't insured as assemblers.
+// The branch's first one, unless they were looked for by the name of another: welders aren't insured as assemblers, and
+// an electronic assembler isn't any assembler.
 void TOrderForm::TakeJobOfCandidates(bool isCareer)
 {
     SetBillingCode(db1->ExecuteCommand(
         Sql("SELECT TOP 1 R.Billing_Code FROM JobBillRate R JOIN JobBillCode J ON J.Billing_Code = R.Billing_Code "
             "WHERE R.Branch_ID = ? AND R.IsVisible = 1 AND R.IsCareer = ? "
-            "ORDER BY CASE WHEN CHARINDEX(J.Billing_Description, ?) > 0 THEN 0 ELSE 1 END, R.Billing_Code",
+            "ORDER BY CASE WHEN CHARINDEX(J.Billing_Description, ?) > 0 THEN LEN(J.Billing_Description) ELSE 0 END "
+            "DESC, R.Billing_Code",
             pdcbBranch->GetCDCode(), isCareer, FCandidates.Description)));
 }
 
