@@ -296,7 +296,8 @@ TEST_F(PayrollScreensTest, ADepositIsNotPaidTwiceByMistake)
     VoidPaycheck(int(Number("SELECT MAX(PRHistoryKey) FROM PRHist")), true);
 }
 
-// Two checks are cashed. One tried out an account, which no statement names; the deposit of the other is on the next one.
+// Two checks are cashed. One tried out an account, which no statement names; the deposit of the other is on the next
+// one.
 TEST_F(PayrollScreensTest, ACashedCheckIsNotReplacedWithoutAQuestion)
 {
     db1->ExecuteCommand("UPDATE EmployeePRMaster SET DD_Activated = 0 UPDATE EmployeePRMaster SET DD_Activated = 1, "
