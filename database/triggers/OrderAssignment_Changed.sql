@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.OrderAssignment_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.O
 GO
 -- Keeps the counts of open and soft-booked assignments at orders and employees. Who leaves, or will leave earlier, is
 -- taken off the days after the last one, so that somebody else is looked for; who was assigned is off the hot list where
--- the agency wants it. Total hours that were those of the dates stay so when the dates change.
+-- the agency wants it. Total hours that were those of the dates stay so when the dates change. Evaluations go with their
+-- assignment to another division.
 CREATE TRIGGER dbo.OrderAssignment_Changed ON dbo.OrderAssignment FOR INSERT, UPDATE, DELETE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) AND NOT EXISTS (SELECT * FROM deleted) RETURN
@@ -20,6 +21,15 @@ IF (UPDATE(Start_DateTime) OR UPDATE(End_Estimate_Date) OR UPDATE(Schedule_Weekl
   JOIN deleted D ON D.Assignment_ID = T.Assignment_ID
   WHERE D.ScheduleHoursTotal = dbo.ScheduledHours(D.Schedule_Weekly_Hours, D.Start_DateTime, D.End_Estimate_Date)
     AND I.End_Estimate_Date IS NOT NULL
+IF (UPDATE(Division_ID) OR UPDATE(Customer_ID)) AND EXISTS (SELECT * FROM deleted)
+BEGIN
+  UPDATE E SET Division_ID = I.Division_ID, Customer_ID = I.Customer_ID
+  FROM dbo.Tamsin_AssignmentMerit E
+  JOIN inserted I ON I.Assignment_ID = E.Assignment_ID
+  UPDATE E SET Division_ID = I.Division_ID, Customer_ID = I.Customer_ID
+  FROM dbo.Tamsin_EmployeeSatisfaction E
+  JOIN inserted I ON I.Assignment_ID = E.Assignment_ID
+END
 IF dbo.ConfigYes('Workflow\Automated Updates\EMRemoveHotOnAssign') = 1
   UPDATE E SET hotdate = NULL, hotcomment = NULL
   FROM dbo.EmployeeMaster E
