@@ -37,8 +37,7 @@ ELSE
   LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
   LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
-  LEFT JOIN dbo.ContactMaster S ON S.Contact_ID = O.SupervisorContactKey AND S.INACTIVE = 0
-    AND S.Division_ID IN (SELECT Division_ID FROM dbo.DivisionMaster WHERE Customer_ID = O.Customer_ID)
+  LEFT JOIN dbo.PresentContacts S ON S.Contact_ID = O.SupervisorContactKey AND S.Customer_ID = O.Customer_ID
   OUTER APPLY (SELECT TOP 1 *
     FROM (SELECT 1 AS Place, Address1, Address2, City, StateCode, PostalCode, Country
       FROM dbo.ContactAddress

@@ -33,15 +33,14 @@ WHERE Division_ID = @division
 SELECT @ContactEMailAddress1 = RTRIM(InternetSMTPEmail), @ContactEMailAddress2 = RTRIM(email_2)
 FROM dbo.ContactMaster
 WHERE Contact_ID = @contact
--- Not who has left, or works for another company now.
 SELECT @TakenContactEmailAddress = MAX(CASE C.Contact_ID WHEN O.TakenContactKey THEN RTRIM(C.InternetSMTPEmail) END),
   @StartContactEmailAddress = MAX(CASE C.Contact_ID WHEN O.StartContactKey THEN RTRIM(C.InternetSMTPEmail) END),
   @SupervisorContactEmailAddress =
     MAX(CASE C.Contact_ID WHEN O.SupervisorContactKey THEN RTRIM(C.InternetSMTPEmail) END)
 FROM dbo.OrderMaster O
-JOIN dbo.ContactMaster C ON C.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey)
-JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID AND D.Customer_ID = O.Customer_ID
-WHERE O.Order_ID = @order AND C.INACTIVE = 0
+JOIN dbo.PresentContacts C ON C.Customer_ID = O.Customer_ID
+  AND C.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey)
+WHERE O.Order_ID = @order
 SELECT @Type AS Type, @Key AS [Key], @EmployeeEMailAddress1 AS EmployeeEMailAddress1,
   @EmployeeEMailAddress2 AS EmployeeEMailAddress2, @CustomerEMailAddress1 AS CustomerEMailAddress1,
   @CustomerEMailAddress2 AS CustomerEMailAddress2, @DivisionEMailAddress1 AS DivisionEMailAddress1,

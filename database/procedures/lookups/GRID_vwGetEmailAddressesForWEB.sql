@@ -6,9 +6,9 @@ SET NOCOUNT ON
 SELECT C.InternetSMTPEmail AS [Email Address], RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS [Of]
 INTO #rows
 FROM dbo.OrderMaster O
-JOIN dbo.ContactMaster C ON C.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey)
-JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID AND D.Customer_ID = O.Customer_ID
-WHERE O.Order_ID = @order AND C.INACTIVE = 0 AND C.InternetSMTPEmail > ''
+JOIN dbo.PresentContacts C ON C.Customer_ID = O.Customer_ID
+  AND C.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey)
+WHERE O.Order_ID = @order AND C.InternetSMTPEmail > ''
 UNION SELECT D.InternetSMTPEmail, D.Division_Name
 FROM dbo.OrderMaster O
 JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
