@@ -54,15 +54,24 @@ DateTime Moment(const QDateTime &time)
     return {time.date(), time.time()};
 }
 
+int MinutesOf(const TCalendarEntry &entry)
+{
+    return entry.End.isValid() ? int(entry.Start.secsTo(entry.End) / 60) : 0;
+}
+
 QString NameOf(const QString &plannerKey)
 {
     return "korvel-" + plannerKey.trimmed();
 }
 
-// When an appointment is, as the planner has it: by this the calendar's copy tells who has moved it.
+// When an appointment is, as the planner has it, and the same as the calendar has it in all time zones: by this the
+// calendar's copy tells who has moved it.
 QString TimeMark(const QDateTime &start, const QDateTime &end)
 {
-    return start.toString("yyyyMMddHHmm") + '-' + end.toString("yyyyMMddHHmm");
+    const auto text = [](const QDateTime &from, const QDateTime &to) {
+        return from.toString("yyyyMMddHHmm") + '-' + to.toString("yyyyMMddHHmm");
+    };
+    return text(start, end) + ' ' + text(start.toUTC(), end.toUTC());
 }
 
 TCalendarEntry EntryOf(const TAppItem &item)
@@ -246,17 +255,29 @@ void TExchange::AddAppointments(const std::vector<TAppItem> &items)
     }
 }
 
-// The planner has another time by now. One that was moved in the calendar stays as it is there.
+// The planner or the calendar has another time by now, and the other one follows. When both have, the calendar's
+// counts: its user has it before him.
 void TExchange::Move(TCalendarEntry &entry, const TAppItem &item)
 {
     const TCalendarEntry planned = EntryOf(item);
-    if (item.Completed || entry.IsSeries || entry.Has(Complete) || entry.Mark.isEmpty() || entry.Mark == planned.Mark ||
-        entry.Mark != TimeMark(entry.Start, entry.End))
+    const QString mark = TimeMark(entry.Start, entry.End);
+    const int part = entry.Mark.contains(u' ') ? 1 : 0; // older marks have the planner's alone
+    const bool movedThere = entry.Mark.section(' ', part, part) != mark.section(' ', part, part);
+    if (item.Completed || entry.IsSeries || entry.Has(Complete) || entry.Mark.isEmpty() ||
+        (!movedThere && entry.Mark.section(' ', 0, 0) == planned.Mark.section(' ', 0, 0)))
         return;
     TCalendarEntry moved = entry;
-    moved.Start = planned.Start;
-    moved.End = planned.End;
-    moved.Mark = planned.Mark;
+    if (!movedThere) {
+        moved.Start = planned.Start;
+        moved.End = planned.End;
+        moved.Mark = planned.Mark;
+    } else {
+        db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeActual = ?, DurationMinutes = ?, "
+                                "DatetimeAlarm = DATEADD(minute, DATEDIFF(minute, DatetimeActual, ?), DatetimeAlarm) "
+                                "WHERE PlannerKey = ? AND IsCompleted = 0",
+                                Moment(entry.Start), MinutesOf(entry), Moment(entry.Start), item.AgID));
+        moved.Mark = mark;
+    }
     try {
         FServer.Change(moved);
         entry = moved;
@@ -289,7 +310,7 @@ void TExchange::TakeOver(TCalendarEntry &entry)
                       .Comment = entry.Comment.trimmed(),
                       .Due = Moment(entry.Start),
                       .IsAppointment = true,
-                      .Minutes = entry.End.isValid() ? int(entry.Start.secsTo(entry.End) / 60) : 0};
+                      .Minutes = MinutesOf(entry)};
     item.IsInCalendar = true;
     if (entry.Reminder)
         item.Alarm = item.Due.AddMinutes(-*entry.Reminder);

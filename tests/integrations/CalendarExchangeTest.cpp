@@ -140,6 +140,17 @@ TEST_F(CalendarExchange, WhoMovedAnAppointmentLastInOnePlaceIsRight)
     File(FKey).replace("DTSTART:" + FUtcDay + 'T' + start(), "DTSTART:" + FUtcDay + 'T' + first); // on the telephone
     plan(40);
     EXPECT_EQ(start(), first);
+    EXPECT_EQ(Stored(Sql("SELECT CONVERT(char(5), DatetimeActual, 108) + ' ' + CONVERT(char(5), DatetimeAlarm, 108) "
+                         "FROM Planner WHERE PlannerKey = ?",
+                         FKey)),
+              "23:30 22:50"); // the planner follows, and the reminder that was 40 minutes before
+    const QByteArray settled = File(FKey), zone = qgetenv("TZ");
+    for (const QByteArray &place : {QByteArray("America/Denver"), zone}) { // on a journey nothing is moved
+        zone == place && zone.isEmpty() ? qunsetenv("TZ") : qputenv("TZ", place);
+        tzset();
+        Exchange();
+        EXPECT_EQ(File(FKey), settled);
+    }
     EXPECT_EQ(TakeMessages(), "");
 }
 
