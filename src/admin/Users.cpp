@@ -319,9 +319,10 @@ bool TfrmManageUser::TasksHaveAnOwner()
                                                     "AND INACTIVE = 0 AND Auto_Planning_Next_Date > '19000101'"),
           std::pair("Orders", "SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = ? AND Status <> '4'"),
           std::pair("Divisions", "SELECT COUNT(*) FROM DivisionMaster WHERE ? IN (User_Service, User_Sales)"),
-          std::pair("Prospect lists and queries that nobody else sees",
+          std::pair("Searches, prospect lists and queries that nobody else sees",
                     "SELECT COUNT(*) FROM (SELECT UserOwner FROM USList WHERE IsPublic = 0 UNION ALL "
-                    "SELECT UserOwner FROM CustomQueries WHERE IsPublic = 0) L WHERE UserOwner = ?")})
+                    "SELECT UserOwner FROM CustomQueries WHERE IsPublic = 0 UNION ALL "
+                    "SELECT UserID FROM FennickLibrary) L WHERE UserOwner = ?")})
         if (const QString count = db1->ExecuteCommand(Sql(statement, FKey)); count != u"0")
             open << QString(records) + ": " + count;
     if (open.isEmpty())

@@ -113,4 +113,6 @@ TEST_F(Searches, GoIntoTheLibraryAndComeBack)
     EXPECT_EQ(read.SearchType, search.SearchType);
     EXPECT_EQ(read.Form, search.Form);
     EXPECT_EQ(GetFennickCriteria(key).LibraryKey, entry);
+    db1->ExecuteCommand(Sql("EXECUTE USER_HAND_OVER ?, 'OWEN'", db1->FUserName)); // nobody else sees it
+    EXPECT_EQ(db1->GetOneColumn("EXECUTE GRID_vwFennickLibrary '1', 'OWEN'", 1), QStringList("Lawyers"));
 }

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.USER_HAND_OVER', 'P') IS NOT NULL DROP PROCEDURE dbo.USER_HAND_OVER
 GO
 -- Gives a colleague what somebody who leaves has still to do: calendar items, planned calls, open orders with their
--- matches and people, and the divisions that new orders come from. Own prospect lists and queries, which nobody else
--- sees, go along. Calendar items about no record stay: they may be private. Of what is over nobody is reminded.
+-- matches and people, and the divisions that new orders come from. Own searches, prospect lists and queries, which nobody
+-- else sees, go along. Calendar items about no record stay: they may be private. Of what is over nobody is reminded.
 CREATE PROCEDURE dbo.USER_HAND_OVER @from nvarchar(36), @to nvarchar(36) AS
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0
@@ -28,4 +28,5 @@ UPDATE dbo.DivisionMaster SET User_Service = @to WHERE User_Service = @from
 UPDATE dbo.DivisionMaster SET User_Sales = @to WHERE User_Sales = @from
 UPDATE dbo.USList SET UserOwner = @to WHERE UserOwner = @from AND IsPublic = 0
 UPDATE dbo.CustomQueries SET UserOwner = @to WHERE UserOwner = @from AND IsPublic = 0
+UPDATE dbo.FennickLibrary SET UserID = @to WHERE UserID = @from
 GO
