@@ -68,7 +68,8 @@ constexpr Heir Heirs[] = {
      .Which = "T.Division_ID = F.Division_ID",
      .Screen = "CT03",
      .Called = "Contacts",
-     .Name = OfContact},
+     .Name = OfContact,
+     .Renamed = "User_Sales UserOwner User_Service UserOwner"}, // who calls them
     {.From = "DivisionMaster",
      .Table = "CustomerBillingProfile",
      .Key = "BillingProfileKey",
