@@ -16,7 +16,10 @@ BEGIN
   UNION SELECT GoneKey, ''custom fields'' FROM #gone_{table}
   WHERE EXISTS (SELECT * FROM dbo.JexCustomFieldDefinitions D
     JOIN dbo.JexCustomFieldValues V ON V.ComponentID = D.ComponentID
-    WHERE D.A_JexLookupTable = ''{table}'' AND V.Value = CONVERT(nvarchar(60), GoneKey))'
+    WHERE D.A_JexLookupTable = ''{table}'' AND V.Value = CONVERT(nvarchar(60), GoneKey))
+  UNION SELECT GoneKey, ''the online application'' FROM #gone_{table}
+  WHERE EXISTS (SELECT * FROM dbo.Dravik_MultiChoice
+    WHERE IO_Table = ''{table}'' AND Code = CONVERT(nvarchar(60), GoneKey))'
   IF COL_LENGTH('dbo.' + @table, 'IsJexOnly') IS NOT NULL
     SET @uses = @uses + N'
   UNION SELECT GoneKey, ''Korvel itself'' FROM #gone_{table}

@@ -65,8 +65,9 @@ TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
     const QString defaultDegree = Value("SELECT Code FROM IO_EducationDegree WHERE IsDefault = 1");
     db1->ExecuteCommand(Sql("INSERT INTO JexCustomFieldDefinitions (ComponentID, A_JexLookupTable) "
                             "VALUES ('EM01000010', 'IO_EducationDegree') "
-                            "INSERT INTO JexCustomFieldValues VALUES ('EM01000010', '00000001', ?)",
-                            inUse));
+                            "INSERT INTO JexCustomFieldValues VALUES ('EM01000010', '00000001', ?) "
+                            "INSERT INTO Dravik_MultiChoice VALUES ('IO_EducationDegree', ?, 'Degree', 1)",
+                            inUse, inUse));
     Screen([&](TfrmManageSystemTables &screen) {
         Table(screen, "Education degrees");
         const auto add = [&](const QString &code) {
@@ -89,7 +90,7 @@ TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
         Command(screen, "Delete...");
         TakeMessages();
         EXPECT_TRUE(TakeShown().contains("is in use and can't be deleted.\n\nIt is used in: custom fields, "
-                                         "employees' education."));
+                                         "employees' education, the online application."));
 
         add("q7");
         EXPECT_EQ(TakeMessages(), "");
