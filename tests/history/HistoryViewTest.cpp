@@ -80,11 +80,12 @@ TEST_F(HistoryLists, WhatHasChangedSinceIsTold)
     EXPECT_EQ(audited(), (QStringList{"18 dollars", "81 dollars"}));
     db1->ExecuteDeleteCommand("DELETE FROM History WHERE History_ID = '00000001'");
     EXPECT_EQ(audited(), (QStringList{"81 dollars", "(deleted)"}));
-    const QString all = "SELECT COUNT(*) FROM RecordChange WHERE Field LIKE 'History%'",
-                  before = db1->ExecuteCommand(all);
     db1->ExecuteCommand("UPDATE History SET Division_ID = '00000001' WHERE Employee_ID = '00000004' "
                         "EXEC SHARED_LEAVE @employee = '00000004'");
-    EXPECT_EQ(db1->ExecuteCommand(all), before) << "who is deleted takes along what was said about him";
+    EXPECT_EQ(db1->ExecuteCommand(
+                  "SELECT COUNT(*) FROM RecordChange WHERE Field LIKE 'History%' AND Context IN ('EM', 'DV', 'CM')"),
+              "0")
+        << "who is deleted takes along what was said about him";
 }
 
 TEST_F(HistoryLists, AWorksiteHasTheHistoryOfItsDivision)
