@@ -784,6 +784,9 @@ TEST_F(Wages, AnAdvanceCostsNothing)
         gross += check.Money("Gross");
         withheld += check.Money("Deductions");
     }
+    for (const TNamedRow &line : db1->Rows("EXECUTE RP_PR003 '1/1/2027', '1/31/2027', '(ALL)'"))
+        if (line.Text("Deduction").contains("dvance"))
+            withheld += line.Money("Amount");
     EXPECT_EQ(gross.ToString(), "1200.00");
     EXPECT_EQ(withheld.ToString(), "0.00");
     const QString wages = Value("EXECUTE TALX_PREPARE_UC_FILE '1/1/2027', '1/31/2027', 'TALXUC'").mid(79, 11);
