@@ -10,6 +10,7 @@
 #include "receivables/receivables.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/BaseViewGridForm.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/Act.h"
 #include "screens/shared/RecordNames.h"
@@ -113,11 +114,17 @@ public:
             mnuRefreshClick();
         });
         page.Add(viewGridSQL);
-        page.New<QLabel>("lblInvoices", "Invoices on this purchase order");
+        QLabel *invoices = page.New<QLabel>("lblInvoices", "Invoices on this purchase order");
         page.Add(JexGridSQL2);
         viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_BILLPROFILE_PO");
         JexGridSQL2->SetJexSQLProcedure("GRID_LOOKUP_BILLPROFILE_PO_INVOICEID");
         viewGridSQL->OnClick = [this] { ShowInvoices(); };
+        if (!FSeesInvoices) {
+            SetVisible(invoices, false);
+            SetVisible(JexGridSQL2, false);
+            for (const char *column : {"Used", "Used %", "Remaining", "Last Used"})
+                viewGridSQL->HideColumn(column);
+        }
         FNew = mnuMain->Insert(3, "New", 0, [this] { Edit({}); });
         FEdit = mnuMain->Insert(4, "Edit", 0, [this] { Edit(Chosen()); });
         FDelete = mnuMain->Insert(5, "Delete...", 0, [this] { Delete(); });
@@ -146,9 +153,9 @@ public:
     {
         TBaseViewGridForm::EnableDisable();
         const bool chosen = !Chosen().isEmpty();
-        FNew->SetEnabled(HereIAm1->MaySave());
-        FEdit->SetEnabled(chosen && HereIAm1->MaySave());
-        FDelete->SetEnabled(chosen && HereIAm1->MayDelete());
+        FNew->SetEnabled(FSeesInvoices && HereIAm1->MaySave());
+        FEdit->SetEnabled(chosen && FNew->Enabled());
+        FDelete->SetEnabled(chosen && FSeesInvoices && HereIAm1->MayDelete());
     }
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override
     {
@@ -163,6 +170,8 @@ public:
 private:
     void ShowInvoices()
     {
+        if (!FSeesInvoices)
+            return;
         JexGridSQL2->SetJexSQLParameters(Sql("?, ?", FBillingProfileID, Chosen()));
         JexGridSQL2->RefreshSQL();
     }
@@ -186,6 +195,8 @@ private:
     TJexCheckbox *pdcbShowAll = Own<TJexCheckbox>("pdcbShowAll");
     TJexGridSQL *JexGridSQL2 = Own<TJexGridSQL>("JexGridSQL2");
     TMenuItem *FNew, *FEdit, *FDelete;
+    // Whoever only takes orders chooses a purchase order.
+    const bool FSeesInvoices = std::ranges::any_of(SeesBooks, [](TUser::TPermission sees) { return User.*sees; });
     QString FBillingProfileID, FCustomerID;
 };
 } // namespace

@@ -1352,6 +1352,9 @@ TEST_F(Receivables, BillingProfilesAreChangedAndAdded)
 
 TEST_F(Receivables, APurchaseOrderIsEnteredAndChosen)
 {
+    User.IsBillingEdit = true;
+    const QString customer =
+        Value("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = '00000019'");
     WhenModal([this](TForm &orders) {
         WhenModal([this](TForm &order) {
             Type(&order, "ponumber", "PO 7-31");
@@ -1375,13 +1378,19 @@ TEST_F(Receivables, APurchaseOrderIsEnteredAndChosen)
         EXPECT_TRUE(list->SelectRow({"PO Number"}, {"PO 7-31"}));
         Press(Qt::Key_Return);
     });
-    EXPECT_EQ(ChoosePurchaseOrder("00000019", Value("SELECT CustomerKey FROM CustomerBillingProfile "
-                                                    "WHERE BillingProfileKey = '00000019'")),
-              "PO 7-31");
+    EXPECT_EQ(ChoosePurchaseOrder("00000019", customer), "PO 7-31");
     EXPECT_EQ(db1->GetArrayString(
                   "SELECT RemainingAmount, ValidDateEnd FROM CUSTOMER_PO_TRACKING WHERE PurchaseOrder = 'PO 7-31'"),
               (QStringList{"20000.0000", InDays(90)}));
     EXPECT_TRUE(TakeMessages().startsWith("PO Number PO 7-31 already exists for this customer."));
+
+    LogIn("MAY"); // who takes an order, and doesn't see what was billed
+    WhenModal([](TForm &orders) {
+        SavePicture(&orders, "PurchaseOrderChosen");
+        Press(Qt::Key_Return);
+    });
+    EXPECT_EQ(ChoosePurchaseOrder("00000019", customer), "PO 7-31");
+    EXPECT_TRUE(Raises([] { Value("SELECT UsedAmount FROM CUSTOMER_PO_TRACKING"); }));
 }
 
 TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)

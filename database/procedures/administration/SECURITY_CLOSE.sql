@@ -118,7 +118,7 @@ WHERE (S.ScriptName LIKE 'procedures/payroll/%' OR S.ScriptName LIKE 'procedures
     OR S.ScriptName LIKE 'procedures/receivables/%')
   AND (O.name IN ('GRID_LIST_WORK_CHECKS', 'GRID_LIST_GL_PENDING_TARNEL', 'GRID_LIST_BAI_IMPORT_FILE')
     OR O.name NOT LIKE 'GRID[_]LIST[_]%') -- codes and rates: nobody's pay
-  AND O.name NOT LIKE 'GRID[_]SETUP[_]%' AND O.name NOT IN ('GRID_TAXTABLE', 'CopyJobBillRate')
+  AND O.name NOT LIKE 'GRID[_]SETUP[_]%' AND O.name NOT IN ('GRID_TAXTABLE', 'CopyJobBillRate', 'GRID_LOOKUP_BILLPROFILE_PO')
   AND OBJECT_DEFINITION(O.id) NOT LIKE '%dbo.MayEditPay(%' -- these ask themselves
 
 -- What customers owe is changed by who may edit billing. Deposits are others' work, too, and so are the hours of a void
@@ -154,6 +154,7 @@ SET @deny = dbo.Joined((SELECT ' DENY ' + CASE WHEN Type = 'P' THEN 'EXECUTE' EL
     + ' ON dbo.' + QUOTENAME(Name) + ' TO ' + Role
   FROM #objects FOR XML PATH('')))
 EXEC (@deny)
+DENY SELECT ON dbo.CUSTOMER_PO_TRACKING (UsedAmount, UsedPercent, RemainingAmount) TO KORVEL_NOBOOKS
 
 -- What new employees begin with, and the history without what concerns pay. Made anew each time: a view doesn't notice
 -- that its table has got another column.
