@@ -11,6 +11,7 @@
 #include "platform/forms/PrintPreview.h"
 #include "platform/net/Mail.h"
 #include "platform/system/WordProcessor.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/shared/Dossier.h"
 #include "screens/shared/HistoryAttachment.h"
 
@@ -109,6 +110,11 @@ void Send(const DossierHooks::Request &request)
     struct Done {
         ~Done() { GlobalTamsinList.clear(); }
     } done;
+    QStringList assignments;
+    for (const QString &entry : request.Evaluations)
+        assignments << entry.left(8);
+    if (!AskToOpen(TLoader::PrintEmployeeSatisfactionOrAssignmentMerit, {.Key = assignments.join(',')}))
+        return;
     const TForms &forms = request.FormName == u"frmPrepareMeritEvaluation" ? Merit : Satisfaction;
     const WaitCursor wait;
     const QTemporaryDir folder(AttachmentFolder());

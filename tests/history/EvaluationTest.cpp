@@ -80,4 +80,14 @@ TEST_F(EvaluationTest, MailsFormsAndNamesWhoDidNotGetOne)
     EXPECT_TRUE(TakeMessages().contains("gone@example.com: unknown"));
     EXPECT_EQ(Stored("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Tamsin_Merit_Printed IS NOT NULL"), two[0]);
     EXPECT_TRUE(GlobalTamsinList.isEmpty());
+
+    Configure("Security\\BranchFilter", "BRANCH");
+    LogIn("NINA");
+    User.IsPrintDossier = true;
+    GlobalTamsinList = {Stored("SELECT MIN(A.Assignment_ID) FROM OrderAssignment A "
+                               "JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE O.branch_id = 'CHA'") +
+                        "iris@example.com"};
+    PrintDossier("frmPrepareMeritEvaluation", "X", false, true);
+    EXPECT_TRUE(TakeShown().contains("branch security"));
+    EXPECT_EQ(sent.size(), 1);
 }
