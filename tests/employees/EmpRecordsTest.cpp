@@ -98,8 +98,10 @@ TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
     Type(form, "pdeScore50", "98 %");
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Stored(Sql("SELECT Score_50 FROM EmployeeTestScore WHERE EMPLOYEE_ID = ?", Id)), "98 %");
-    EXPECT_TRUE(db1->GetNColumnsToList(Sql("EXECUTE JexQuillon_CAREER_QUICKVIEW 'TestScore', ?", Id))
-                    .contains("Following Steps: 98 %"));
+    const QString brief = Sql("EXECUTE JexQuillon_CAREER_QUICKVIEW 'TestScore', ?", Id);
+    EXPECT_TRUE(db1->GetNColumnsToList(brief).contains("Following Steps: 98 %"));
+    LogIn("RUTH", {{"EM08", stNoAccess}});
+    EXPECT_EQ(Stored(brief), "You don't have permission to see this.");
 }
 
 TEST_F(EmpRecordsTest, NothingIsStoredForSomebodyWhoWasDeleted)

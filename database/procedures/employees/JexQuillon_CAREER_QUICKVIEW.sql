@@ -2,8 +2,18 @@ IF OBJECT_ID('dbo.JexQuillon_CAREER_QUICKVIEW', 'P') IS NOT NULL DROP PROCEDURE 
 GO
 -- A readable brief of one side of an employee, a line a row: Chunky (overview), Interview, Interview Summary, Skill,
 -- TestScore, History, Assignment, Merit, Education, Emppemp (former employers), Credentials, Assignment Requirements.
+-- Whom a group keeps from the screen with all of it isn't told here either.
 CREATE PROCEDURE dbo.JexQuillon_CAREER_QUICKVIEW @section nvarchar(30), @employee char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+IF EXISTS (SELECT *
+  FROM (VALUES ('Interview', 'EM09'), ('Interview Summary', 'EM10'), ('Skill', 'EM05'), ('TestScore', 'EM08'),
+    ('Merit', 'PM01'), ('Education', 'VW68'), ('Emppemp', 'VW69'), ('Credentials', 'EM33'),
+    ('Assignment Requirements', 'EM34')) V (Section, Screen)
+  WHERE Section = @section AND dbo.AccessTo(Screen) > 2)
+BEGIN
+  SELECT 'You don''t have permission to see this.' AS Line
+  RETURN
+END
 CREATE TABLE #lines (LineKey int IDENTITY(1,1) NOT NULL PRIMARY KEY, Line nvarchar(max))
 IF @section = 'Chunky'
 BEGIN
