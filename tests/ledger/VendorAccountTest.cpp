@@ -5,6 +5,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Dates.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/dialogs/AskFile.h"
 #include "screens/register/ScreenRegister.h"
@@ -141,14 +142,18 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
     const QByteArray next = make("Batch ID", "9003", mrNo);
     EXPECT_EQ(next.count("\r\n627"), 1);
     EXPECT_TRUE(next.contains("BEA FOX"));
-    EXPECT_FALSE(make("File Number",
-                      Value("SELECT MIN(DDTRANBATCHKEY) FROM PRHistPaid P JOIN PRHist H "
-                            "ON H.PRHistoryKey = P.PRHistoryKey WHERE BatchKey = 9001")
-                          .toLatin1(),
-                      mrYes)
-                     .contains("ANN LEE"));
+    const QByteArray old = Value("SELECT MIN(DDTRANBATCHKEY) FROM PRHistPaid P JOIN PRHist H "
+                                 "ON H.PRHistoryKey = P.PRHistoryKey WHERE BatchKey = 9001")
+                               .toLatin1();
+    db1->ExecuteCommand("INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN, "
+                        "DDTRANBATCHKEY) SELECT PRHistoryKey, 'D', 5, '3', '123456780', " +
+                        old + " FROM PRHist WHERE BatchKey = 9003 UPDATE ACH_FILE SET FundsDate = GETDATE() - 2");
+    const QByteArray rebuilt = make("File Number", old, mrYes); // the bank had refused it
+    EXPECT_EQ(rebuilt.count("\r\n622"), 1);
+    EXPECT_TRUE(rebuilt.contains(Bankday(QDate::currentDate().addDays(1)).toString("yyMMdd").repeated(2).toLatin1()));
     // Only a void waits, and nobody has its money: that needs no file.
-    db1->ExecuteCommand("UPDATE PRHistPaid SET DDTRANBATCHKEY = 99 WHERE DDTRANBATCHKEY IS NULL AND CHECKMETHOD = 'D' "
+    db1->ExecuteCommand("DELETE PRHistPaid WHERE AccountNumber = '3' "
+                        "UPDATE PRHistPaid SET DDTRANBATCHKEY = 99 WHERE DDTRANBATCHKEY IS NULL AND CHECKMETHOD = 'D' "
                         "UPDATE PRHist SET VOIDDATETIME = GETDATE() WHERE BatchKey = 9003");
     Answer(mrNo);
     WhenModal([](TForm &form) {
