@@ -74,7 +74,7 @@ void TSecurityForm::bSaveClick()
         !shutOut.isEmpty() &&
         !Confirmed(shutOut.join(", ") + " would be in no security group any more.\n\n"
                                         "What is open there closes at once, and what isn't saved is lost. To move "
-                                        "somebody to another group, add the new one first.\n\nSave anyway?",
+                                        "someone to another group, add the new one first.\n\nSave anyway?",
                    mbNo, TMsgType::Warning))
         return;
     const WaitCursor wait;

@@ -81,10 +81,10 @@ QString KindFault(const Key &key, QString &value)
 QString LockoutFault(const Key &key, const QString &value)
 {
     if (key.Name == Setting::LoginMode && StringToLoginMode(value) == lmUnknown)
-        return "Nobody could log in with this value.\n\nPlease enter SQL, TRUSTED, MIXED or ENCRYPTED.";
+        return "No one could log in with this value.\n\nPlease enter SQL, TRUSTED, MIXED or ENCRYPTED.";
     if ((key.Name == Setting::BuildMin && value > gKorvelBuild) ||
         (key.Name == Setting::BuildMax && value < gKorvelBuild))
-        return "Nobody could log in with this value, because this program is build " + gKorvelBuild + ".";
+        return "No one could log in with this value, because this program is build " + gKorvelBuild + ".";
     if (key.Name == Setting::BranchFilter && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
         return "Please enter NONE (users see all branches) or BRANCH (users see only the branches they are given).";
     return {};

@@ -304,7 +304,7 @@ bool TfrmManageUser::MayLeaveRecords() const
            Confirmed(
                FKey + " is the owner of these, or gets commissions for them: " + left.join(", ") +
                    ".\n\n"
-                   "When someone leaves the agency, make the user inactive instead: nobody can log in with this name, and the records keep their owner until someone else takes them over.\n\n"
+                   "When someone leaves the agency, make the user inactive instead: no one can log in with this name, and the records keep their owner until someone else takes them over.\n\n"
                    "Delete the user anyway?",
                mbNo, TMsgType::Warning);
 }
@@ -319,7 +319,7 @@ bool TfrmManageUser::TasksHaveAnOwner()
                                                     "AND INACTIVE = 0 AND Auto_Planning_Next_Date > '19000101'"),
           std::pair("Orders", "SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = ? AND Status <> '4'"),
           std::pair("Divisions", "SELECT COUNT(*) FROM DivisionMaster WHERE ? IN (User_Service, User_Sales)"),
-          std::pair("Searches, prospect lists and queries that nobody else sees",
+          std::pair("Searches, prospect lists and queries that no one else sees",
                     "SELECT COUNT(*) FROM (SELECT UserOwner FROM USList WHERE IsPublic = 0 UNION ALL "
                     "SELECT UserOwner FROM CustomQueries WHERE IsPublic = 0 UNION ALL "
                     "SELECT UserID FROM FennickLibrary) L WHERE UserOwner = ?")})
@@ -331,7 +331,7 @@ bool TfrmManageUser::TasksHaveAnOwner()
         ShowMessageBox({.Text = FKey + " still has open work:\n\n" + open.join(u'\n') +
                                 "\n\nDo you want to give it to a colleague? "
                                 "Calendar items that are linked to no record stay.\n\n"
-                                "Nobody will be reminded of what stays. Colleagues find it in the Task List under "
+                                "No one will be reminded of what stays. Colleagues find it in the Task List under "
                                 "\"* - All Users\".",
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo | mbCancel});

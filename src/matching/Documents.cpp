@@ -74,7 +74,7 @@ void TCandidateDocument::Edit(const std::function<void()> &onStored) const
         StoreForEmployee(EmployeeID, [&] {
             if (Rtf() != before)
                 throw ENotAsShown(
-                    "Somebody else has changed this document while you were editing it, so yours was not stored.");
+                    "Someone else has changed this document while you were editing it, so yours was not stored.");
             Store(file);
         });
         Fire(onStored);

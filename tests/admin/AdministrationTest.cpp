@@ -459,7 +459,7 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         EXPECT_TRUE(enter("1,5").startsWith("Not a valid integer value."));
         EXPECT_EQ(enter("12"), "");
         find("Security\\LoginMode"); // as the manuals write it
-        EXPECT_TRUE(enter("SLQ").startsWith("Nobody could log in with this value."));
+        EXPECT_TRUE(enter("SLQ").startsWith("No one could log in with this value."));
         Press(Qt::Key_Escape);
         find("BranchFilter");
         EXPECT_TRUE(enter("OFF").startsWith("Please enter NONE")); // every other word would switch it on

@@ -189,7 +189,7 @@ TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
     db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchDelete ?", taken.toInt()));
     center->BatchView->setFocus();
     Press(Qt::Key_Return);
-    EXPECT_EQ(TakeMessages(), "Batch " + taken + " has been deleted by somebody else.");
+    EXPECT_EQ(TakeMessages(), "Someone else has deleted batch " + taken + '.');
     EXPECT_LT(center->BatchView->FindRow(3, taken), 1);
 }
 

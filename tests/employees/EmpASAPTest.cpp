@@ -105,7 +105,7 @@ TEST_F(EmpASAPTest, WhoIsOnFileIsNoticedByEachTelephone)
             field->SetEditText("2175550199");
             Answer(mrNo);
             Press(Qt::Key_F9);
-            EXPECT_TRUE(TakeMessages().contains("is on file with this telephone number or email (00000001, "));
+            EXPECT_TRUE(TakeMessages().contains("is on file with this phone number or email (00000001, "));
             field->Clear();
         }
         entry->pdeFName->SetEditText("Nancy"); // which is Ann, too

@@ -8,7 +8,7 @@ IF NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK_PRINT W
   JOIN dbo.PRHist H ON H.PRHistoryKey = W.PRHistoryKey AND H.VOIDDATETIME IS NULL AND ISNULL(H.CheckbookKey, '') = ''
   WHERE W.BatchKey = @batch AND W.Operation = 0 AND W.process_id <> @@SPID)
   RETURN 0
-RAISERROR ('Checks were sent to a printer and not confirmed yet. If nobody is printing, open this screen again.',
+RAISERROR ('Checks were sent to a printer and not confirmed yet. If no one is printing, open this screen again.',
   16, 1)
 RETURN 1
 GO

@@ -189,7 +189,7 @@ int Run(const QCommandLineParser &arguments)
     if (upgrade.SampleLeftOut())
         out << "The sample data was not added because the database already has employees or customers.\n";
     if (upgrade.ReadersWait())
-        out << "Lists may be slow while others are saving. Run this again when nobody is connected.\n";
+        out << "Lists may be slow while others are saving. Run this again when no one is connected.\n";
     if (logins > 0)
         out << logins << " new logins: their first passwords are in " << passwords.Path() << "\n";
     out << "Database " << database.ExecuteCommand("SELECT DB_NAME()") << " is up to date: " << upgrade.Applied()

@@ -371,7 +371,7 @@ void TfrmBrevaneControlCenter::EditPayBillBatch()
     {
         const RecordLock lock(*db1, BatchLock, key);
         if (!db1->DoesTableRowExist("AIM_Batch", Sql("BatchKey = ?", key.toInt()))) {
-            ShowMessageBox({.Text = "Batch " + key + " has been deleted by somebody else."});
+            ShowMessageBox({.Text = "Someone else has deleted batch " + key + '.'});
             return RefillBatchList();
         }
         const auto batch = MakeDialog<TBatchForm>();

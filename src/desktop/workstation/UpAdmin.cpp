@@ -317,7 +317,7 @@ bool TfrmUpAdmin::WorkstationsFollow()
         {.Text =
              QString(
                  "Workstations do not download new versions automatically because the system key %1\nis off.\n\n"
-                 "After this update nobody, including administrators, can log in until the\nnew version is installed on the workstation by hand.\n\n"
+                 "After this update no one, including administrators, can log in until the\nnew version is installed on the workstation by hand.\n\n"
                  "Do you want workstations to download it automatically from now on?")
                  .arg(Setting::UpdaterEnabled),
          .Type = TMsgType::Warning,

@@ -56,7 +56,7 @@ bool MayBeNewEmployee(const TApplicant &applicant)
                     "OR NULLIF(?, '') IN (Phone, Phone2, Phone3, MobilePhone) OR NULLIF(?, '') = InternetSMTPEmail)",
                     employee, phone, mobile, email)))
             return Confirmed(
-                QString("%1 is on file with this telephone number or email (%2, %3).%4\n\nSave a second record?")
+                QString("%1 is on file with this phone number or email (%2, %3).%4\n\nSave a second record?")
                     .arg(row.Text("Name"), employee, row.Text("Status"),
                          stored.isEmpty() ? "" : " \"Check For Duplicates\" merges both."),
                 mbNo);

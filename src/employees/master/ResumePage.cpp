@@ -190,7 +190,7 @@ void TResumePage::EditUsingWord()
 // now.
 void TResumePage::TakeBack(const TBefore &before, const QString &file)
 {
-    const QString changed = "Somebody has changed this resume while you were editing it, so yours was not stored.";
+    const QString changed = "Someone else has changed this resume while you were editing it, so yours was not stored.";
     for (TResumePage *page : Pages)
         if (page->FEmployeeID == before.EmployeeID && page->FMayChange && TakesEvents(&page->FScreen)) {
             if (page->FEditor.RtfText() != before.Shown)

@@ -49,7 +49,7 @@ void RaiseNotAsShown(const std::vector<TValueChanged> &changes, const QString &w
     for (std::size_t i = 0; i < std::min(changes.size(), told); ++i)
         texts << ChangeText(changes[i]);
     throw ENotAsShown(QString("%1 changed this since it was shown to you: %2. %3")
-                          .arg(who.isEmpty() ? "Somebody has" : who, texts.join("; "), advice));
+                          .arg(who.isEmpty() ? "Someone else has" : who, texts.join("; "), advice));
 }
 
 QString WhoHasChanged(TJexDatabase &database, const QStringList &records, const QElapsedTimer &since)

@@ -302,7 +302,7 @@ QString TfrmGenerateACHFile::Create()
             refusal = NotWritten + Reversed;
         } else if (!FKeep.isEmpty()) { // only voids waited, and the banks don't have their money
             transaction.Commit();
-            refusal = "Nobody is asked for these payments. No file was created.";
+            refusal = "No one is asked for these payments. No file was created.";
         }
     }
     ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
@@ -405,7 +405,7 @@ bool TfrmGenerateACHFile::MayTakeBack()
         const int answer = ShowMessageBox(
             {.Text = QString("These payments of file %1 are void. The new file takes them back from the accounts that "
                              "they went to ($%2):\n\n%3\n\nDo the banks have this money?\n\nNo, if file %1 was never "
-                             "uploaded, or if the banks have returned them: then nobody is asked for it.")
+                             "uploaded, or if the banks have returned them: then no one is asked for it.")
                          .arg(file, JexFormatCurr(sum), Listed(payments)),
              .Type = TMsgType::Warning,
              .Buttons = mbYes | mbNo | mbCancel});

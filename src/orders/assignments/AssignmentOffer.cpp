@@ -564,12 +564,12 @@ bool TfrmQuillonAssignOffer::MayBeSaved()
 bool TfrmQuillonAssignOffer::MayStillBePlaced()
 {
     if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", FRequest.EmployeeID)))
-        return Refuse("This employee no longer exists. Someone has deleted the record, so nobody was assigned.");
+        return Refuse("This employee no longer exists. Someone has deleted the record, so no one was assigned.");
     FEligibility = AskEligibility(FRequest.EmployeeID, FRequest.OrderID);
     QString refusal = Refusal(FEligibility);
     if (refusal == FRefusal) // it was known, but is named before others
         refusal = WhyNotAccepted();
-    return refusal.isEmpty() || Refuse("Somebody has changed this since it was shown to you. " + refusal);
+    return refusal.isEmpty() || Refuse("Someone else has changed this since it was shown to you. " + refusal);
 }
 
 // In one transaction with the answer; somebody else may have taken the order's last place, or the employee.

@@ -221,7 +221,7 @@ bool TfrmCloseConvertedOrder::Save()
     const TOrderConversion answers = Answers();
     if (answers.CloseSource &&
         db1->DoesTableRowExist("OrderAssignment", Sql("Order_ID = ? AND End_Actual_Date IS NULL", FOrderID)))
-        return Refuse("Somebody has been assigned to this order meanwhile, so it stays open.");
+        return Refuse("Someone has since been assigned to this order, so it stays open.");
     if (answers.CloseSource)
         EndOrder(FOrderID, answers, "Temp Order closed since all active assignment were converted to Career Orders.");
     return true;

@@ -59,7 +59,7 @@ QString StillToBill(const QString &checks)
             .join(", ");
     return batches.isEmpty()
                ? QString()
-               : "The customer hasn't been billed for these hours yet. If nobody has worked them, set their "
+               : "The customer hasn't been billed for these hours yet. If no one has worked them, set their "
                  "Bill Units to 0 in timecard batch " +
                      batches + " before you invoice it.";
 }
@@ -159,7 +159,7 @@ void TfrmVoidCheck::Design()
                     QString("chkReturned%1").arg(FDeposits.size() + 1),
                     QString("$%1 to Account ...%2 Came Back").arg(JexFormatCurr(amount), account.right(4)))
                 .Hint(FReissueMode ? "The bank has returned this deposit: it is paid by check"
-                                   : "The bank has returned this deposit: nobody is asked for it");
+                                   : "The bank has returned this deposit: no one is asked for it");
         FDeposits.push_back({paid.Text("PRPaidKey"), account, amount, returned});
     }
     resize(width(), height() + int(FDeposits.size()) * Scaled(24, this));

@@ -413,7 +413,7 @@ bool TfrmEmpPayRollMaster::MayBeSaved()
 {
     if (IsNew() && db1->DoesTableRowExist("EmployeePRMaster", Sql("EMPLOYEE_ID = ?", FID)))
         return Refuse(
-            "Somebody has made a payroll master for this employee meanwhile. Please open it again to see it.");
+            "Someone else has since made a payroll master for this employee. Please open it again to see it.");
     if (!Payment.MayBeSaved() || !gridMagMedia->Check("The value for element tag %1 can be up to 50 characters long. "
                                                       "Please correct as needed. "))
         return false;

@@ -283,8 +283,8 @@ std::pair<QStringList, QStringList> AskAbout(std::vector<Step> steps)
     }
     if (!stay.Values.empty())
         ShowMessageBox({.Text = "These keep the former " + stay.ValueNames() +
-                                ", because you may not change them:\n\n" + stay.Names() +
-                                "\n\nPlease tell somebody who may."});
+                                ", because you don't have permission to change them:\n\n" + stay.Names() +
+                                "\n\nPlease tell someone who does."});
     if (found.empty() || !Confirmed("These don't have the new " + follow.ValueNames() + " yet:\n\n" + follow.Names() +
                                     "\n\nChange them too?"))
         return {};

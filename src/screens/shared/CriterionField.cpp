@@ -356,6 +356,6 @@ bool TCriterionField::Valid() const
         return refuse("Please enter a value for the criteria", field);
     if (Input() == Radius && !db1->DoesTableRowExist("CodeGeoLocation", Sql("PostalCode = ? AND Latitude IS NOT NULL",
                                                                             field->GetEditText().section(u'-', 0, 0))))
-        return refuse("Nobody knows where this postal code is. Please check it.", field);
+        return refuse("This postal code isn't known. Please check it.", field);
     return true;
 }
