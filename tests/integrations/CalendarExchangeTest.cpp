@@ -146,7 +146,7 @@ TEST_F(CalendarExchange, WhoMovedAnAppointmentLastInOnePlaceIsRight)
               "23:30 22:50"); // the planner follows, and the reminder that was 40 minutes before
     const QByteArray settled = File(FKey), zone = qgetenv("TZ");
     for (const QByteArray &place : {QByteArray("America/Denver"), zone}) { // on a journey nothing is moved
-        zone == place &&zone.isEmpty() ? qunsetenv("TZ") : qputenv("TZ", place);
+        place.isEmpty() ? qunsetenv("TZ") : qputenv("TZ", place);
         tzset();
         Exchange();
         EXPECT_EQ(File(FKey), settled);

@@ -3,11 +3,13 @@
 #include "controls/fields/JexComboControl.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
 #include "orders/orders.h"
 #include "orders/search/OrderSearchAdvanced.h"
 #include "orders/search/OrderSearchCriteria.h"
 #include "orders/search/OrderSearchResults.h"
+#include "platform/system/IniFile.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -115,6 +117,14 @@ TEST_F(OrderSearch, TheScreenKeepsAndRunsTheCriteria)
     EXPECT_EQ(OpenModalInQueue<TfrmOrderSearchCriteria>([](auto &screen) { screen.CreateID("S1"); }), mrOk);
     EXPECT_EQ(Found(), OrdersWith("Status IN ('1', '2') AND OrderType = 'T' AND quantity_needed BETWEEN 2 AND 5"));
     EXPECT_FALSE(Found().isEmpty());
+
+    SetIniFileValue(CustomLabelINIFileName(), "CustomLabel", "Order_UD_1", "Dock"); // a field of the agency's own
+    Ask(99, 26, 0, "LIKE", "7");
+    WhenModal([](TForm &form) {
+        EXPECT_TRUE(dynamic_cast<TfrmOrderSearchCriteria &>(form).viewGridSQL->SelectRow({"Label"}, {"Dock"}));
+        form.SetModalResult(mrCancel);
+    });
+    OpenModalInQueue<TfrmOrderSearchCriteria>([](auto &screen) { screen.CreateID("S1"); });
 }
 
 TEST_F(OrderSearch, RemovesOrdersFromTheResult)
