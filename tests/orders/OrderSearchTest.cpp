@@ -159,6 +159,22 @@ TEST_F(OrderSearch, RemovesOrdersFromTheResult)
     EXPECT_EQ(grid.GetRow(), 2); // the last row is gone
     screen->DeleteRange(1, 1);
     EXPECT_EQ(screen->Caption(), " 1 order matches this search - Mine");
+
+    const auto refusal = [&]() -> QString {
+        try {
+            screen->SetCriteria();
+        } catch (const Exception &refused) {
+            return refused.Message();
+        }
+        return {};
+    };
+    {
+        const auto colleague = Connect();
+        const RecordLock lock(*colleague, "OrderSearch", "S1");
+        EXPECT_TRUE(refusal().contains("is in use by"));
+    }
+    db1->ExecuteCommand("DELETE FROM OrderSearches"); // by her
+    EXPECT_TRUE(refusal().contains("has since been deleted"));
 }
 
 // All orders are read by the customers' names, where each has a customer.

@@ -1,7 +1,6 @@
 #include "orders/search/OrderSearchResults.h"
 
 #include "controls/layout/Page.h"
-#include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
@@ -130,8 +129,16 @@ void TfrmOrderSearchResults::mnuSelectClick()
                    {.Key = viewGridSQL->CellText("Order ID")});
 }
 
+RecordLock TfrmOrderSearchResults::Hold() const
+{
+    if (!db1->DoesTableRowExist("OrderSearches", Sql("SearchKey = ?", FSearchKey)))
+        throw Exception("This order search has since been deleted.");
+    return {*db1, "OrderSearch", FSearchKey};
+}
+
 void TfrmOrderSearchResults::SetCriteria()
 {
+    const RecordLock lock = Hold();
     if (OpenModalInQueue<TfrmOrderSearchCriteria>([this](auto &criteria) { criteria.CreateID(FSearchKey); }) == mrOk) {
         viewGridSQL->BeginAtTop();
         ShowResults();
@@ -141,6 +148,7 @@ void TfrmOrderSearchResults::SetCriteria()
 
 void TfrmOrderSearchResults::Rename()
 {
+    const RecordLock lock = Hold();
     const auto dialog = MakeDialog<TfrmOrderSearchDescription>();
     dialog->CreateID(FSearchDescription, FSearchKey);
     if (dialog->ShowModal() != mrOk)

@@ -2,6 +2,7 @@
 
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/Database.h"
 #include "orders/master/OrderMenu.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/BaseViewGridForm.h"
@@ -32,6 +33,7 @@ private:
     void MakeMenus();
     void ShowResults();
     void Rename();
+    RecordLock Hold() const; // a shared search is changed by one user at a time, and as long as it is there
     bool IsCareer() const; // the current order
     void BeforeMenu();
 
