@@ -276,7 +276,7 @@ void TfrmPlannerCalendar::Delete(const QString &plannerKey)
         db1->ExecuteDeleteCommand(
             (item->IsManaged ? "UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL"
                              : "DELETE FROM Planner") +
-            Sql(" WHERE PlannerKey = ? AND UserOwner = ? AND IsCompleted = ? AND DATEDIFF(minute, DatetimeActual, ?) = 0",
+            Sql(" WHERE PlannerKey = ? AND ISNULL(UserOwner, '') = ? AND IsCompleted = ? AND DATEDIFF(minute, DatetimeActual, ?) = 0",
                 plannerKey, item->FUserOwner, item->Completed, item->AppStDt)))
         ShowMessageBox({.Text = QString("Someone else has since changed this appointment.\n\n") + SeeItNow});
     else
