@@ -16,6 +16,7 @@
 #include "platform/system/Processes.h"
 #include "platform/system/SysInfo.h"
 #include "screens/bases/BaseForm.h"
+#include "screens/lookups/List.h"
 #include "screens/register/WindowList.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -89,6 +90,8 @@ protected:
 TEST_F(MainWindowTest, FromLoginToTheEnd)
 {
     LogIn("RUTH");
+    db1->ExecuteCommand("INSERT INTO JexScreenLabels (ScreenName, FieldName, Caption, Visible) "
+                        "VALUES ('vwL', 'chkKeepListOpen', '{Stay}', 1)");
     TeDesk2 *desktop = Start();
     ASSERT_TRUE(desktop->Showing());
     EXPECT_EQ(User.Name, "Ruth Callahan");
@@ -102,6 +105,10 @@ TEST_F(MainWindowTest, FromLoginToTheEnd)
         EXPECT_EQ(desktop->pdcbOpenScreens->GetEditText(), screen);
         SavePicture(desktop, QString("tab-") + screen);
     }
+    const auto *customers = g_wq.FindForm<TvwL>();
+    ASSERT_TRUE(customers);
+    EXPECT_EQ(customers->chkKeepListOpen->GetLabel(), "Stay");
+    EXPECT_FALSE(Visible(customers->chkKeepListOpen)) << "a tab stays open anyway";
     EXPECT_TRUE(dynamic_cast<QLineEdit *>(QApplication::focusWidget()));
 
     // Another role; its quick lookup stands on a tab.

@@ -119,7 +119,7 @@ void TBForm::HideWhatADockedScreenLacks()
             SetVisible(box, false);
         }
     for (auto *box : All<TJexCheckbox>())
-        if (plain(box->GetLabel()).startsWith(u"keep list open")) {
+        if (plain(box->OriginalLabel()).startsWith(u"keep list open")) {
             box->SetStateWithNoEvent(true); // it is no choice of the user's for other lists
             SetVisible(box, false);
         }
