@@ -248,6 +248,17 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     other.AddLabel("frmEmpMaster", "pdeFName", {.Caption = "First"});
     other.WriteJexScreenLabels(*db1);
     EXPECT_TRUE(labels.PasswordMatches(*db1, "Neun"));
+
+    // Custom fields have a name for everybody.
+    db1->ExecuteCommand("INSERT INTO JexCustomFieldDefinitions (ComponentID) VALUES ('EM01000010'), ('EM01000020') "
+                        "INSERT INTO JexScreenLabels (ScreenName, FieldName, Caption, LabelGroup) "
+                        "VALUES ('frmEmpMaster', 'EM01000010', '{Jacket}', NULL), "
+                        "('frmEmpMaster', 'EM01000020', '{Shoes}', NULL), "
+                        "('frmEmpMaster', 'EM01000020', '{Boots}', 'Front Desk')");
+    labels.ReadJexScreenLabels(*db1);
+    labels.ReadFromFile(db1);
+    EXPECT_EQ(labels.InstanceLabel("frmEmpMaster", "EM01000010")->Caption, "Jacket");
+    EXPECT_EQ(labels.InstanceLabel("frmEmpMaster", "EM01000020")->Caption, "Boots");
 }
 
 TEST_F(FieldsOnDatabase, KeepsTheAgencysColours)

@@ -129,12 +129,16 @@ void TJexCustomLabelList::ReadJexScreenLabels(TJexDatabase &database)
     QFile::setPermissions(file, QFile::ReadOwner | QFile::WriteOwner);
     QFile::remove(file);
 
+    // Without a caption of the group's own, a custom field has that of the default group: nothing else names it.
     const QString group = FGroupName.isEmpty() ? QStringLiteral("IS NULL") : " = " + QuotedStr(FGroupName);
     const std::vector<TNamedRow> rows =
         database.Rows("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, "
                       "UserRequired, CASE WHEN Password IS NULL THEN '' ELSE '1' "
                       "END AS HasPassword from JexScreenLabels where (FieldName = 'Help for The Screen') "
                       "OR ((FieldName <> 'Help for The Screen') AND (LabelGroup " +
+                      group +
+                      ")) OR (LabelGroup IS NULL AND FieldName IN (SELECT ComponentID FROM JexCustomFieldDefinitions) "
+                      "AND FieldName NOT IN (SELECT FieldName FROM JexScreenLabels WHERE LabelGroup " +
                       group + "))");
     FPassword.clear();
     FPasswordIsStored = false;
