@@ -725,6 +725,11 @@ TEST_F(FieldTest, MissingFieldsAreShownAndNamed)
     FForm->pdcbClassification->SetItemIndex(0);
     EXPECT_FALSE(MissingRequired(FForm));
     EXPECT_FALSE(FForm->pdeFName->MarkedMissing());
+
+    FForm->pdeFName->SetEditText({});
+    FForm->pdeFName->SetUserDefinedRequired(true);
+    SetEnabled(FForm->pdeFName, false);
+    EXPECT_FALSE(MissingRequired(FForm)) << "nobody could enter what the agency wants";
 }
 
 TEST_F(FieldTest, ReadOnlyFieldsStayAsTheyAre)

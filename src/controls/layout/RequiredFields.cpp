@@ -39,9 +39,11 @@ bool TakesPart(const QWidget *container, const TJexPanel &field)
     return true;
 }
 
+// The agency may require a field that isn't open for every record and user.
 bool IsEmpty(const TJexPanel &field)
 {
-    return field.Required() && field.RequiredText().trimmed().isEmpty();
+    const bool isClosed = field.IsReadOnly() || !Enabled(&field);
+    return field.Required() && field.RequiredText().trimmed().isEmpty() && !(isClosed && field.UserDefinedRequired());
 }
 
 // People read a screen in the order of Tab; its fields may be declared in another.
