@@ -64,7 +64,8 @@ TeDesk2 *MakeDesktop()
 {
     QCoreApplication::setApplicationVersion("17." + BUILD_VERSION_MAJOR);
     ConnectLowerLayers();
-    CopyGridIniFiles();
+    if (QCoreApplication::arguments().filter("-RWPATH=", Qt::CaseInsensitive).isEmpty()) // it names another folder
+        CopyGridIniFiles();
     windowlist = MakeForm<TWindowList>();
     auto *mainWindow = MakeForm<TeDesk2>();
     SetMainForm(mainWindow);
