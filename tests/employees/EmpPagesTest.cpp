@@ -1,3 +1,5 @@
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "employees/Hooks.h"
 #include "employees/employees.h"
 #include "employees/master/EmpMaster.h"
@@ -138,6 +140,12 @@ TEST_F(EmpPagesTest, ABackgroundCheckIsRequestedAndViewed)
     db1->ExecuteCommand("UPDATE BC_Batch SET ResultText = 'https://check.example/report'");
     Click(master, "btnViewBackgroundResults");
     EXPECT_EQ(shown.last(), "Danielle Yamada report");
+    QAction *remove = master->Find<TJexGridSQL>("gridBackgroundCheckRequests")->PopupMenu->actions()[0];
+    for (const auto &[answer, left] : {std::pair(mrNo, "1"), {mrYes, "0"}}) {
+        Answer(answer);
+        remove->trigger();
+        EXPECT_EQ(Stored("SELECT COUNT(*) FROM BC_Batch"), left);
+    }
     User.IsBackgroundCheckResultsAllowed = false; // who only sends requests
     master->Background.Load("00000001");
     EXPECT_FALSE(Enabled(Control(master, "btnViewBackgroundResults")));

@@ -2,6 +2,7 @@
 
 #include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
+#include "controls/services/ScreenServices.h"
 #include "employees/Hooks.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -147,6 +148,8 @@ void TBackgroundPage::DebugGetResults()
 
 void TBackgroundPage::Delete()
 {
+    if (!MessageDelete()) // with it goes the way to its report
+        return;
     const WaitCursor wait;
     db1->ExecuteDeleteCommand(Sql("DELETE FROM BC_Batch WHERE Batch_ID = ?", CurrentBatch().toInt()));
     RefreshGrid();
