@@ -236,7 +236,7 @@ INSERT INTO @keys VALUES
   ('Korvel\System\MailServer\Password', 'S', '', 'Password for the mail server'),
   ('Korvel\System\MailServer\UserName', 'S', '', 'User name for the mail server'),
   ('Korvel\System\SupportEmailAddress', 'S', '', 'Email address that receives problem reports'),
-  ('Korvel\TamsinCustom', 'Y', 'Yes', 'Print evaluations with Korvel''s own forms'),
+  ('Korvel\TamsinCustom', 'Y', 'Yes', 'Print evaluations with the agency''s own templates, and email them'),
   ('Korvel\TamsinSubject', 'S', 'Request from $$$EUserFirstName$$$ $$$EUserLastName$$$ at $$$BranchCompany$$$',
     'Subject line for evaluation emails'),
   ('Korvel\Twitter\AccessSecret', 'S', '', 'Access secret for the agency''s Twitter account'),
