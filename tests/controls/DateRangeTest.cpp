@@ -70,6 +70,8 @@ TEST_F(DateRange, TellsOfEachChangeOnce)
     Range->SetStartDate(QDate(2025, 6, 1)); // behind the end
     EXPECT_EQ(Range->GetEndDate(), QDate(2025, 6, 1));
     EXPECT_EQ(Changes, 4);
+    Range->SetEndDate(QDate(2025, 5, 1)); // before the start
+    EXPECT_EQ(Range->GetEndDate(), QDate(2025, 6, 1));
     SavePicture(Form.get(), "daterange");
     EXPECT_EQ(LayoutFaults(Form.get()), u"");
 }

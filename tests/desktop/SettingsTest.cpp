@@ -70,10 +70,13 @@ TEST_F(SettingsTest, WorkstationSettingsLast)
 TEST_F(SettingsTest, AWorkdayEndsAfterItsStart)
 {
     WorkStation = {};
-    WhenModal([](TForm &setup) {
+    WhenModal([this](TForm &setup) {
         Type(&setup, "pdneEnd", "5");
         Press(Qt::Key_F9);
         EXPECT_TRUE(setup.Modal());
+        EXPECT_EQ(TakeMessages(), "Please enter an end of the workday after its start, up to 23.");
+        Type(&setup, "pdneStart", "4"); // that may have been wrong
+        EXPECT_EQ(TakeMessages(), "");
         Type(&setup, "pdneEnd", "18");
         Type(&setup, "pdneAppointment", "0"); // no new appointment could be saved
         Press(Qt::Key_F9);

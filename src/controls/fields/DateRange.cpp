@@ -223,7 +223,7 @@ void TDateRange::SetStartDate(QDate date)
 void TDateRange::SetEndDate(QDate date)
 {
     if (date != GetEndDate())
-        Assign(GetStartDate(), date, GetRangeMode());
+        FEndDateEdit->SetDate(date); // as if it were typed
 }
 
 void TDateRange::SetRangeMode(TDateRangeMode mode)

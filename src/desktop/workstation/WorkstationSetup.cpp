@@ -102,12 +102,11 @@ void TWorkStationSetup::DesignCalendar(Page &page)
     calendar.Add(pdneAppointment, "Default Appointment Length").Kind(ntInteger).NotSaved().Width(50);
     calendar.Add(pdckFirstAppointment, "Show First Appointment on Day").NotSaved();
     calendar.Add(pdneStart, "Start of Workday (0-23)").Kind(ntInteger).NotSaved().Width(50).OnExit([this] {
-        if (!StartFits())
-            pdneStart->SetFocus();
+        StartFits();
     });
     calendar.Add(pdneEnd, "End of Workday (0-23)").Kind(ntInteger).NotSaved().Width(50).OnExit([this] {
-        if (!EndFits())
-            pdneEnd->SetFocus();
+        if (!pdneStart->isAncestorOf(ActiveControl())) // that may be what is wrong
+            EndFits();
     });
     calendar.Add(pdeAlarm, "Play Sound at Alarm").Width(180).NotSaved().Lookup([this] {
         LookUpFile(pdeAlarm, GetReadOnlyPathApplication(), "Wav Files (*.wav);;All Files (*)");
@@ -254,23 +253,23 @@ bool TWorkStationSetup::ChangesMade()
     return FRoleTabs && FRoleTabs->Changed();
 }
 
-bool TWorkStationSetup::StartFits() const
+bool TWorkStationSetup::StartFits()
 {
-    return pdneStart->GetValue() >= 0 && pdneStart->GetValue() <= 23;
+    return (pdneStart->GetValue() >= 0 && pdneStart->GetValue() <= 23) ||
+           Refuse("Please enter a start of the workday from 0 to 23.", pdneStart);
 }
 
-bool TWorkStationSetup::EndFits() const
+bool TWorkStationSetup::EndFits()
 {
-    return pdneEnd->GetValue() > pdneStart->GetValue() && pdneEnd->GetValue() <= 23;
+    return (pdneEnd->GetValue() > pdneStart->GetValue() && pdneEnd->GetValue() <= 23) ||
+           Refuse("Please enter an end of the workday after its start, up to 23.", pdneEnd);
 }
 
 bool TWorkStationSetup::MayBeSaved()
 {
     if (pdneAppointment->GetValue() < 1 || pdneAppointment->GetValue() > 24 * 60)
         return Refuse("Please enter an appointment length from 1 to 1440 minutes.", pdneAppointment);
-    if (!StartFits())
-        return Refuse("Please enter a start of the workday from 0 to 23.", pdneStart);
-    return EndFits() || Refuse("Please enter an end of the workday after its start, up to 23.", pdneEnd);
+    return StartFits() && EndFits();
 }
 
 bool TWorkStationSetup::Save()

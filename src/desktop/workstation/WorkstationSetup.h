@@ -42,8 +42,8 @@ private:
     void DesignCalendar(Page &page);
     void DesignServers(Page &page);
     void ReadFields();
-    bool StartFits() const; // the hours of the working day
-    bool EndFits() const;
+    bool StartFits(); // the hours of the working day
+    bool EndFits();
     void RefreshClick();
     void PathEntered(const Program &program);
     void LookUpFile(TJexxEdit *field, const QString &folder, const QString &filter);
