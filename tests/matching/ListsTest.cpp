@@ -1,4 +1,5 @@
 // What a recruiter does with the people and companies that were found.
+#include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/JexPopupMenu.h"
@@ -40,9 +41,16 @@ protected:
 
 TEST_F(Lists, ASearchIsTypedAndItsResultWorkedThrough)
 {
-    WhenModal([](TForm &criteria) {
+    WhenModal([this](TForm &criteria) {
+        auto *applied = criteria.Find<TJexCheckbox>("pdcbUseApplicationDateRange");
+        applied->SetChecked(true);
+        Type(&criteria, "pdmeAppDateStart", "6/30/2026");
+        Type(&criteria, "pdmeAppDateEnd", "1/1/2026");
         Type(&criteria, "pdeQuickSearchText", "forklift");
         Press(Qt::Key_Return);
+        EXPECT_TRUE(TakeMessages().contains("not before the start"));
+        applied->SetChecked(false);
+        Press(Qt::Key_F9);
     });
     LoadFennickCriteriaForm();
     Serve();

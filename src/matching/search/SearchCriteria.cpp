@@ -196,6 +196,8 @@ bool TfrmFennickCriteria::MayBeSaved()
         SetControlFocus(pdcbSearchActiveResume);
         return false;
     }
+    if (scope.AppliedTo.isValid() && scope.AppliedFrom > scope.AppliedTo)
+        return Refuse("Please enter an end date that is not before the start date.", pdmeAppDateEnd);
     const bool advanced = rbAdvancedSearch->GetChecked();
     FSearch.PrettySearchText = advanced ? pdeBooleanSearch->GetMemoText() : pdeQuickSearchText->GetEditText();
     FSearch.SearchType = scope.Text();
