@@ -240,7 +240,7 @@ TEST_F(BackofficeScreens, HoursAreNotLostByClosing)
                 if (answer != mrNone)
                     Answer(answer);
                 Press(Qt::Key_Escape);
-                EXPECT_EQ(entry.ModalResult() == mrNone, answer == mrCancel);
+                EXPECT_EQ(entry.ModalResult() == mrNone, answer == mrCancel || answer == mrYesToAll);
             }
         });
         return batch->OpenTimecard("350") == TEntered::Stored;
@@ -262,6 +262,8 @@ TEST_F(BackofficeScreens, HoursAreNotLostByClosing)
     });
     EXPECT_EQ(batch->OpenTimecard("350"), TEntered::Stored);
     EXPECT_EQ(TakeMessages(), "Administrative settings are required for negative values to be saved.");
+    EXPECT_EQ(hours(), "8.0000");
+    EXPECT_FALSE(edit({mrYesToAll, mrNo}, "-4\n")) << "who saves without a question is asked when that is refused";
     EXPECT_EQ(hours(), "8.0000");
 }
 

@@ -200,6 +200,8 @@ void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
     const bool pay = request.CanEditPayroll || isCareer, bill = card.Lines.BillEditable;
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{dfWeekEnding, dfStartDate, dfEmployeeKey, dfOrderNumber})
         field->SetIsReadOnly(!pay || !bill);
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdePONumber, pdcbOverrideACAFee})
+        field->SetIsReadOnly(!pay && !bill);
     dfDocumentNumber->SetIsReadOnly(!bill || !db1->ConfigSysYesNo(Setting::TimecardNumber));
     for (TJexPanel *field :
          std::initializer_list<TJexPanel *>{dfCheckHandling, pdcmbFrequency, dfDaysWorked, dfWeeksWorked})
@@ -653,6 +655,8 @@ bool TfrmPennonAdvanced::ChangesMade()
 
 int TfrmPennonAdvanced::AskToSave()
 {
+    if (std::exchange(FHasAsked, true)) // it was refused: whoever can't mend that must be able to leave
+        SaveWithoutAsking = false;
     if (!FChosen.isEmpty())
         return AskOnce("Changes were made.\r\n\r\nSave changes?", TMsgType::Warning, mbYes | mbNo | mbCancel,
                        SaveWithoutAsking);

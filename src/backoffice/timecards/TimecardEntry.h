@@ -113,7 +113,7 @@ private:
     QString FDeductedFrom;  // the employee for whom deductions may have been entered with this timecard
     QString FMoved;         // which of them are another one's, as a condition
     bool FReplaces = false; // another employee or order than the stored timecard's
-    bool FDropEmpty = false, FKeepEmployee = false, FSearching = false;
+    bool FDropEmpty = false, FKeepEmployee = false, FSearching = false, FHasAsked = false;
 };
 
 void ResetNoPrompt(); // "Yes to All" counts no longer

@@ -139,7 +139,9 @@ bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) c
         const bool isRemark = stateText.startsWith(u"01");
         if ((isRemark && nativeError < FirstOwnMessage) || IsNoise(nativeError, text, FIsReport4628))
             continue;
-        list.append(ErrorRecord(text, nativeError));
+        if (const TMessageRecord record = ErrorRecord(text, nativeError); // a list may have it in each row
+            std::ranges::find(list, record.MessageString, &TMessageRecord::MessageString) == list.end())
+            list.append(record);
         failed = failed || !isRemark;
     }
     FTransactionMayBeOver |= failed && FTransactionLevel > 0;
