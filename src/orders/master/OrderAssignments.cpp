@@ -307,7 +307,8 @@ void TOrderAssignments::ChangeEstimatedEnds()
                                   "WHERE Assignment_ID IN (" +
                                   BuildSQLInList(assignments) +
                                   ") AND EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.ORDER_ID = A.Order_ID "
-                                  "AND S.Start_Date > A.End_Estimate_Date AND S.Start_Date <= " +
+                                  "AND S.Start_Date > A.End_Estimate_Date AND S.Start_Date >= dbo.AgencyDay() "
+                                  "AND S.Start_Date <= " +
                                   end +
                                   " AND S.Start_DateTime NOT IN (SELECT Start_DateTime FROM ORDER_ASSIGNMENT_SCHEDULE "
                                   "WHERE ASSIGNMENT_ID = A.Assignment_ID))");
