@@ -184,12 +184,21 @@ TEST_F(ClientMasters, OpenTasksMoveWithContactDivisionAndOrder)
                         "UPDATE DivisionMaster SET Customer_ID = '00000005' WHERE Division_ID = '00000003'");
     EXPECT_EQ(Stored("SELECT DivisionKey + CustomerKey FROM Planner WHERE PlannerKey = '99999991'"),
               "0000000300000005");
-    db1->ExecuteCommand("INSERT Planner (PlannerKey, OrderKey, DivisionKey, CustomerKey) "
-                        "SELECT '99999992', Order_ID, Division_ID, Customer_ID FROM OrderMaster "
+    db1->ExecuteCommand("INSERT Planner (PlannerKey, OrderKey, DivisionKey, CustomerKey, ContactKey) "
+                        "SELECT '99999992', Order_ID, Division_ID, Customer_ID, TakenContactKey FROM OrderMaster "
                         "WHERE Order_ID = '00000047' "
                         "UPDATE OrderMaster SET Division_ID = '00000001' WHERE Order_ID = '00000047'");
+    const auto called = [] { return Stored("SELECT ContactKey FROM Planner WHERE PlannerKey = '99999992'"); };
     EXPECT_EQ(Stored("SELECT DivisionKey + CustomerKey FROM Planner WHERE PlannerKey = '99999992'"),
               "0000000100000001");
+    EXPECT_EQ(called(), "") << "the former customer's";
+    db1->ExecuteCommand(
+        "UPDATE ContactMaster SET Division_ID = '00000001' WHERE Contact_ID IN ('00000001', '00000002') "
+        "UPDATE OrderMaster SET TakenContactKey = '00000001', StartContactKey = '00000002' "
+        "WHERE Order_ID = '00000047' "
+        "UPDATE Planner SET ContactKey = '00000001' WHERE PlannerKey = '99999992' "
+        "UPDATE ContactMaster SET Division_ID = '00000006' WHERE Contact_ID = '00000001'");
+    EXPECT_EQ(called(), "00000002");
 }
 
 TEST_F(ClientMasters, OpenOrdersOfADivisionThatMovesAreBilledAndTaxedByItsNewProfile)
