@@ -137,6 +137,12 @@ TEST_F(LostConnection, WhatWasTypedIsSavedWhenTheServerIsBack)
     ProcessMessagesFor(3100); // the program doesn't ask all the time
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Stored("EmployeeMaster.NickName", "00000187"), "Dani");
+
+    ServerIsAway = true;
+    Lose();
+    const QuietErrors quiet(*db1); // an idle program asks, too
+    EXPECT_TRUE(Raises([] { JexSecurityManager.Renew(); }));
+    EXPECT_EQ(TakeShown(), "");
 }
 
 TEST_F(LostConnection, ATransactionEndsAndALockIsTakenAgain)

@@ -17,6 +17,7 @@ static constexpr const char *ForEverybody[] = {"UT01", "LG01", "MN01", "SP01", "
 // Empty for a user who has been shut out since the login.
 static QString RightsVersion(TJexDatabase &database)
 {
+    const bool isToBeTold = database.FDisplayErrors;
     try {
         const QuietErrors quiet(database);
         return database.ExecuteCommand(
@@ -24,7 +25,8 @@ static QString RightsVersion(TJexDatabase &database)
     } catch (const ESQLError &error) { // the server may refuse the question itself
         if (error.Message().contains(QLatin1StringView(ShutOut)))
             return {}; // the caller tells it once
-        ShowText(error.Message(), mtError);
+        if (isToBeTold)
+            ShowText(error.Message(), mtError);
         throw;
     }
 }
