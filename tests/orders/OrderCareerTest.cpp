@@ -128,6 +128,9 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
 
     // A part of the fee is invoiced now, the rest later.
     form = Opened("00000091");
+    Press(Qt::Key_F5);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_TRUE(form->pdckInvoiceApproved->GetChecked()) << "nobody has taken it back";
     form->pcOrder->SetActivePage(form->tsBilling);
     const Decimal fee = form->pdneActualFee->GetValue();
     const auto invoiced = [&](const char *number, const Decimal &amount) {

@@ -48,12 +48,12 @@ bool TRecordForm::Open(const QString &id)
 
 bool TRecordForm::ReadFields()
 {
-    const QScopedValueRollback reading(Reading, true);
     return !GetFields(JexPanelFieldNames(this, FTable, WhereKey(Key()), true), {}, this);
 }
 
 bool TRecordForm::LoadRecord()
 {
+    const QScopedValueRollback reading(Reading, true);
     FWasNew = !ReadFields();
     if (FWasNew && !FID.isEmpty() && !KeyIsTyped()) {
         ShowMessageBox({.Text = "This record no longer exists. Someone has deleted it.", .Type = TMsgType::Error});
