@@ -20,7 +20,7 @@ IF (UPDATE(Start_DateTime) OR UPDATE(End_Estimate_Date) OR UPDATE(Schedule_Weekl
   JOIN inserted I ON I.Assignment_ID = T.Assignment_ID
   JOIN deleted D ON D.Assignment_ID = T.Assignment_ID
   WHERE D.ScheduleHoursTotal = dbo.ScheduledHours(D.Schedule_Weekly_Hours, D.Start_DateTime, D.End_Estimate_Date)
-    AND I.End_Estimate_Date IS NOT NULL
+    AND I.End_Estimate_Date IS NOT NULL AND I.Schedule_Weekly_Hours > 0
 IF (UPDATE(Division_ID) OR UPDATE(Customer_ID)) AND EXISTS (SELECT * FROM deleted)
 BEGIN
   UPDATE E SET Division_ID = I.Division_ID, Customer_ID = I.Customer_ID

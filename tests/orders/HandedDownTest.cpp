@@ -331,6 +331,7 @@ TEST_F(HandedDown, HoursAndShiftsFollowTheDates)
 {
     db1->ExecuteCommand("UPDATE OrderAssignment SET End_Estimate_Date = '20270107' WHERE Assignment_ID = '00000135' "
                         "UPDATE OrderAssignment SET End_Estimate_Date = '20270205' WHERE Assignment_ID = '00000085' "
+                        "UPDATE OrderAssignment SET Schedule_Weekly_Hours = 0 WHERE Assignment_ID = '00000085' "
                         "UPDATE OrderAssignment SET ScheduleHoursTotal = 99 WHERE Assignment_ID = '00000086' "
                         "UPDATE OrderAssignment SET End_Estimate_Date = '20270205' WHERE Assignment_ID = '00000086'");
     EXPECT_EQ(Value("SELECT CONVERT(char(8), MAX(Start_DateTime), 112) FROM ORDER_ASSIGNMENT_SCHEDULE "
