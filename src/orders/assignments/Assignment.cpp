@@ -490,14 +490,18 @@ void TfrmAssignment::TellDoubts()
 // The end, or notice of it, has taken the employee off the order's later days.
 void TfrmAssignment::OfferDaysAfter(QDate end, const QString &what)
 {
-    if (db1->DoesTableRowExist("ORDER_SCHEDULE",
-                               Sql("ORDER_ID = ? AND Start_Date > ? AND Start_Date <= ? AND Start_DateTime NOT IN "
-                                   "(SELECT Start_DateTime FROM ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = ?)",
-                                   OrderID(), end, std::max(end, pdmeEndEstimate->GetDate()), ID())) &&
-        MayOpen(TLoader::LoadAdvancedScheduleManager) &&
-        Confirmed(what + ", but the employee isn't on the order's days after " + DateText(end) +
-                  ".\n\nWould you like to choose the days now?"))
-        OpenCalendar();
+    if (!db1->DoesTableRowExist("ORDER_SCHEDULE",
+                                Sql("ORDER_ID = ? AND Start_Date > ? AND Start_Date <= ? AND Start_DateTime NOT IN "
+                                    "(SELECT Start_DateTime FROM ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = ?)",
+                                    OrderID(), end, std::max(end, pdmeEndEstimate->GetDate()), ID())) ||
+        !MayOpen(TLoader::LoadAdvancedScheduleManager) ||
+        !Confirmed(what + ", but the employee isn't on the order's days after " + DateText(end) +
+                   ".\n\nPut the employee on them?"))
+        return;
+    db1->ExecuteCommand(
+        Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?, ?, ?", OrderID(), pdeEmployeeID->GetEditText(), ID(), end.addDays(1)));
+    ShowSchedule();
+    UpdateOrderInformation(OrderID());
 }
 
 // Meanwhile the order may have been closed.
