@@ -256,6 +256,25 @@ TEST_F(FormTest, KeysTypedBehindOneThatOpensAWindowReachIt)
     below->Free();
 }
 
+// The window manager hasn't given it the focus yet.
+TEST_F(FormTest, ComposedLettersReachTheWindowThatHasJustOpened)
+{
+    auto *below = MakeForm<TfrmTry>();
+    below->Show();
+    below->edtName->setFocus();
+    QCoreApplication::processEvents();
+    auto *opened = MakeForm<TfrmTry>();
+    opened->Show();
+    opened->edtName->setFocus();
+    QInputMethodEvent composed;
+    composed.setCommitString("é");
+    QCoreApplication::sendEvent(below->edtName, &composed);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return opened->edtName->text() == "é"; }));
+    EXPECT_EQ(below->edtName->text(), "");
+    opened->Free();
+    below->Free();
+}
+
 // F9 saves the window above, then the record. Pressed twice in one go, it was meant for the one above alone.
 TEST_F(FormTest, TheKeyThatClosedAWindowCountsBelowWhenItIsPressedAgain)
 {

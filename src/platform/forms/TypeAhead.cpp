@@ -137,12 +137,14 @@ static bool MayOpenAWindow(const QKeyEvent &key)
 bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
 {
     const bool isClick = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease ||
-                         event->type() == QEvent::MouseButtonDblClick;
-    if ((isClick && receiver->isWindowType()) || event->type() == QEvent::InputMethod) {
-        if (FDelivers || !IsBehindKeys())
+                         event->type() == QEvent::MouseButtonDblClick,
+               isComposed = event->type() == QEvent::InputMethod; // for the field that had the focus
+    if ((isClick && receiver->isWindowType()) || isComposed) {
+        if (FDelivers || !(IsBehindKeys() || (isComposed && !MessageIsShown() && AwaitsFocus())))
             return false;
         FInput.push_back(
             {isClick ? static_cast<QWindow *>(receiver) : nullptr, std::unique_ptr<QEvent>(event->clone())});
+        GoOnSoon();
         event->accept();
         return true;
     }
