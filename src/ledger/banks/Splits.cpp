@@ -57,13 +57,13 @@ Currency TSplits::Sum() const
 void TSplits::WriteVoucher(int document, bool negative) const
 {
     db1->ExecuteCommand(Sql("DELETE FROM AP_PENDING_DOCUMENT_DETAIL WHERE document_id = ?", document));
-    for (const TSplitLine &line : Lines) // from a client's reserve only while the category is that of its account
+    for (const TSplitLine &line : Lines) // from a client's reserve only while its category is one of reserves
         db1->ExecuteCommand(Sql(
             "INSERT AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Category, Amount, Reason_ID, reserve_id) "
             "SELECT ?, ?, C.Code, ?, (SELECT MIN(Reason_ID) FROM AccountingSummaryAdjustmentReasons "
             "WHERE Reason_Code = 'CHECKREQ' AND R.Code > 0), R.Code FROM GL_CHECKBOOK_CATEGORY C "
-            "LEFT JOIN CodeAccountingSummaryClientReserve R ON R.Code = ? AND R.account = C.Account "
-            "WHERE C.Code = ?",
+            "LEFT JOIN CodeAccountingSummaryClientReserve R ON R.Code = ? "
+            "AND C.Account IN (SELECT account FROM CodeAccountingSummaryClientReserve) WHERE C.Code = ?",
             document, line.Branch, negative ? -line.Amount : line.Amount, line.ReserveID, CategoryCode(line.Category)));
 }
 
