@@ -31,10 +31,8 @@ IF NOT EXISTS (SELECT * FROM deleted) RETURN
 IF UPDATE(Division_ID)
   UPDATE P
   SET DivisionKey = D.Division_ID, CustomerKey = D.Customer_ID,
-    ContactKey = ISNULL((SELECT T.Contact_ID
-        FROM dbo.ContactMaster T
-        JOIN dbo.DivisionMaster C ON C.Division_ID = T.Division_ID
-        WHERE T.Contact_ID = P.ContactKey AND C.Customer_ID = D.Customer_ID),
+    ContactKey = ISNULL(
+      (SELECT Contact_ID FROM dbo.PresentContacts WHERE Contact_ID = P.ContactKey AND Customer_ID = D.Customer_ID),
       CASE WHEN P.ContactKey > '' THEN dbo.OrderContact(I.Order_ID) END)
   FROM dbo.Planner P
   JOIN inserted I ON I.Order_ID = P.OrderKey
