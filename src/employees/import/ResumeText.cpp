@@ -218,7 +218,8 @@ QStringList PartsOf(const QString &line)
 {
     static const QRegularExpression divider(
         "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|\\s+[\u2013\u2014]|\u2014\\s*|"
-        "(?<!\\bStay)\\s+at\\s+(?!Home\\b(?! \\p{L}))"), // a clerk at Home Supply, but "Comfort at Home"
+        // A clerk at Home Supply, but "Comfort at Home" and "Work at Home Agent".
+        "(?!(?<=\\bStay|\\bWork) at Home)\\s+at\\s+(?!Home\\b(?! \\p{L}))"),
         around("^[\\s,:\u2013\u2014-]+|[\\s,:\u2013\u2014-]+$"), any("\\p{L}|\\d");
     QStringList parts;
     for (const QString &part : line.split(divider))
