@@ -16,3 +16,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_BC_Batch_EMPLOYEE_ID')
 CREATE INDEX IX_BC_Batch_EMPLOYEE_ID ON dbo.BC_Batch (EMPLOYEE_ID)
 GO
+-- Where reports are: GRID_vwEmpBackgroundCheckRequests asks who wants to know.
+DENY SELECT ON dbo.BC_Batch (ResultText) TO KORVEL_USER
+GO

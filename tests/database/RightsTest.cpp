@@ -118,6 +118,7 @@ TEST_F(Rights, AnswersOfNewEmployeesAreForWhomAGroupLets)
     EXPECT_EQ(sees(), 0);
     for (const char *table : {"ONBOARDING_INBOUND_VALUES", "ONBOARDING_INBOUND_OBJECTS"})
         EXPECT_TRUE(Raises([&] { own->ExecuteCommand(QString("SELECT MAX(value) FROM %1").arg(table)); })) << table;
+    EXPECT_TRUE(Raises([&] { own->ExecuteCommand("SELECT MAX(ResultText) FROM BC_Batch"); })); // background checks
 }
 
 // Who enters timecards changes no pay that somebody has approved, by whatever way.
