@@ -168,7 +168,7 @@ private:
         pdcbVendor->ClearItemIndex();
         lblProblem->setText(pdcbVendor->Count() > 0 ? QString()
                                                     : "Check requests need a vendor with the classification " +
-                                                          FClassification + ". This department has none.");
+                                                          FClassification + ". This client has none.");
         VendorChosen();
         FLines = ReserveLinesFor(corporation, department);
         for (std::size_t line = 0; line < FAmounts.size(); ++line) {
