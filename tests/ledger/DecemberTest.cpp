@@ -60,6 +60,9 @@ TEST_F(December, IsClosed)
     EXPECT_EQ(Balance(2100), "0.00") << "everybody has his wages";
     EXPECT_EQ(Balance(4000), Sum("SELECT -SUM(SalesAmount) FROM AR_INVOICE")) << "the invoices";
     EXPECT_EQ(Balance(7100), "12.50");
+    EXPECT_EQ(Total("EXEC RP_AR005 '11/1/2026', '12/31/2026', '(ALL)'", 5),
+              Total("EXEC RP_PR001 '11/1/2026', '12/31/2026', '(ALL)'", 10))
+        << "the employer's taxes of each customer";
     for (const char *day : {"12/9/2026", "12/15/2026", "12/29/2026", "12/30/2026", "12/31/2026"}) {
         EXPECT_EQ(Balance(1100, day), Total(Sql("EXEC RP_AR002 ?, '(ALL)'", day), 6)) << "open invoices on " << day;
         EXPECT_EQ(Balance(1100, day),
