@@ -106,7 +106,7 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
               "EXECUTE EM_UPDATE_MICRO_AVAIL '20270105 08:00', '20270105 12:00', 0, ?, 'I'",
               Submission, Submission, Submission, Submission, Submission, Submission),
           Sql("INSERT JexCustomFieldValues VALUES ('EM01000010', ?, 'L'), ('EM01000010', ?, 'M'), "
-              "('EM01000020', ?, 'Nights')",
+              "('EM13000010', ?, 'Nights')",
               OnFile, Submission, Submission),
           Sql("INSERT ONBOARDING_INBOUND_OBJECTS (inbound_filename) VALUES ('W4_' + ? + '.pdf')", Submission),
           Sql("INSERT ONBOARDING_REQUESTS (EMPLOYEE_ID, last_status, last_status_datetime) "

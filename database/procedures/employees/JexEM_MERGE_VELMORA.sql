@@ -193,7 +193,7 @@ UPDATE dbo.EmployeeInterviewSummary SET Employee_ID = @employee
 WHERE Employee_ID = @submission
   AND NOT EXISTS (SELECT * FROM dbo.EmployeeInterviewSummary WHERE Employee_ID = @employee)
 UPDATE dbo.JexCustomFieldValues SET ComponentKey = @employee
-WHERE ComponentKey = @submission AND ComponentID LIKE 'EM01%'
+WHERE ComponentKey = @submission AND ComponentID LIKE 'EM%'
   AND ComponentID NOT IN (SELECT O.ComponentID FROM dbo.JexCustomFieldValues O WHERE O.ComponentKey = @employee)
 EXEC dbo.EMPLOYEE_MERGE_PAY @submission, @employee
 
