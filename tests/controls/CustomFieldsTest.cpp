@@ -99,6 +99,10 @@ TEST_F(CustomFields, KeepWhatIsEnteredForEachRecord)
     EXPECT_EQ(TextOf(Form.get(), "EM01000005"), u"01/31/2026");
     EXPECT_EQ(transport->GetEditText(), means);
     EXPECT_EQ(size->GetEditText(), u"B - Large");
+    db1->ExecuteCommand("UPDATE JexCustomFieldValues SET Value = 'C' WHERE ComponentID = 'EM01000004'");
+    LoadCustomFields(*db1, *Form, "E1");
+    EXPECT_EQ(size->GetEditText(), u"C") << "the list no longer has it";
+    EXPECT_FALSE(size->GetDataValueChanged());
     NukeCustomFields(*Form);
     EXPECT_EQ(Form->pcMain->PageCount(), 0);
     EXPECT_EQ(Form->FindComponent("EM01000001"), nullptr);

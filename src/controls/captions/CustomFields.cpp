@@ -213,7 +213,15 @@ public:
             As<TJexCheckbox>()->SetLChecked((stored ? value : Part(1)).compare(u"TRUE", Qt::CaseInsensitive) == 0);
             break;
         case pctCombo:
-            HasOwnItems() ? As<TJexCombo>()->LoadValue(value) : LoadCombo(*As<TJexCombo>(), value);
+            if (!HasOwnItems()) {
+                LoadCombo(*As<TJexCombo>(), value);
+                break;
+            }
+            As<TJexCombo>()->LoadValue(value);
+            if (!value.isEmpty() && As<TJexCombo>()->GetItemIndex() < 0) { // an item that the list has no more
+                As<TJexCombo>()->AddItem(value, As<TJexCombo>()->Count());
+                As<TJexCombo>()->LoadValue(value);
+            }
             break;
         case pctALabel:
             break;
