@@ -115,11 +115,9 @@ void TBackgroundPage::SendRequest()
         QFile::remove(file);
         Guarded([this] { RefreshGrid(); });
     });
-    const QString batch = EmployeeHooks::PrepareBackgroundRequest(file, FEmployeeID);
-    if (batch.isEmpty())
-        return;
-    EmployeeHooks::ShowBackgroundPage(file, FEmployeeID, EmployeeName ? EmployeeName() : QString(), true);
-    AskForStatus(batch);
+    // The user fills it in now: until then the service knows only of earlier checks.
+    if (!EmployeeHooks::PrepareBackgroundRequest(file, FEmployeeID).isEmpty())
+        EmployeeHooks::ShowBackgroundPage(file, FEmployeeID, EmployeeName ? EmployeeName() : QString(), true);
 }
 
 void TBackgroundPage::GetResults()
