@@ -194,13 +194,13 @@ public:
     }
 };
 
-TEST_F(SmallScreens, ANumberThatHasNoRoomIsRefused)
+TEST_F(SmallScreens, WhatHasNoRoomOrIsThereAlreadyIsRefusedInPlainWords)
 {
     const QString department = db1->ExecuteCommand("SELECT TOP 1 department FROM GL_DEPARTMENT");
-    const auto save = [&](int fee) {
+    const auto save = [&](int fee, bool isNew = false) {
         auto screen = MakeDialog<TfrmFee>();
         screen->Fee->SetValue(fee);
-        return PutFields(false, {{"department", department}}, *screen);
+        return PutFields(isNew, {{"department", department}}, *screen);
     };
     const auto stored = [&] {
         return db1->ExecuteCommand(
@@ -210,6 +210,8 @@ TEST_F(SmallScreens, ANumberThatHasNoRoomIsRefused)
     EXPECT_EQ(stored(), u"12.000");
     EXPECT_THROW(save(12'000'000), ESQLError);
     EXPECT_TRUE(TakeShown().contains(u"A number is too large for its field."));
+    EXPECT_THROW(save(12, true), ESQLError);
+    EXPECT_TRUE(TakeShown().startsWith(u"This is already there."));
     EXPECT_EQ(stored(), u"12.000");
     EXPECT_EQ(db1->ExecuteCommand("SELECT SESSIONPROPERTY('ARITHABORT')"), u"0");
 }

@@ -64,6 +64,8 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.MessageString.prepend("A number is too large for its field.\r\n\r\n");
     if (nativeError == 517)
         record.MessageString.prepend("A date is too far in the past or the future.\r\n\r\n");
+    if (nativeError == 2627 || nativeError == 2601)
+        record.MessageString.prepend("This is already there. Someone else may just have added it.\r\n\r\n");
     if (nativeError == 8152 || nativeError == 2628)
         record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
     if (nativeError == NoProcedure || nativeError == NoFunction)
