@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.DivisionMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.Di
 GO
 -- Keeps when and by whom a row of DivisionMaster was changed; city, state and county follow the place. A division that
 -- moves to another customer takes its orders, assignments and open tasks along; open orders are billed and taxed by
--- its new profile, with the purchase order and the invoice fields of that.
+-- its new profile, with the purchase order and the invoice fields of that. Worksite supplements go along when the former
+-- customer has no other order for them.
 CREATE TRIGGER dbo.DivisionMaster_Changed ON dbo.DivisionMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -44,6 +45,12 @@ BEGIN
   FROM dbo.Planner P
   JOIN inserted I ON I.Division_ID = P.DivisionKey
   WHERE P.IsCompleted = 0 AND P.CustomerKey <> I.Customer_ID
+  UPDATE S SET Customer_ID = I.Customer_ID
+  FROM dbo.WorksiteSupplement S
+  JOIN dbo.OrderMaster O ON O.Supplement_ID = S.Supplement_ID
+  JOIN inserted I ON I.Division_ID = O.Division_ID
+  WHERE NOT EXISTS (SELECT * FROM dbo.OrderMaster
+    WHERE Supplement_ID = S.Supplement_ID AND Customer_ID = S.Customer_ID)
 END
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
