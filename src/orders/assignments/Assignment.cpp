@@ -487,28 +487,32 @@ void TfrmAssignment::TellDoubts()
                         .Type = TMsgType::Warning});
 }
 
-// The end, or notice of it, has taken the employee off the order's later days.
-void TfrmAssignment::OfferDaysAfter(QDate end, const QString &what)
+// The employee goes on with the order's days: the end, or notice of it, has taken him off the later ones. Somebody else
+// may be on them since.
+void TfrmAssignment::GoOnAfter(QDate end, const QString &what)
 {
-    if (!db1->DoesTableRowExist("ORDER_SCHEDULE",
-                                Sql("ORDER_ID = ? AND Start_Date > ? AND Start_Date <= ? AND Start_DateTime NOT IN "
-                                    "(SELECT Start_DateTime FROM ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = ?)",
-                                    OrderID(), end, std::max(end, pdmeEndEstimate->GetDate()), ID())) ||
-        !MayOpen(TLoader::LoadAdvancedScheduleManager) ||
-        !Confirmed(what + ", but the employee isn't on the order's days after " + DateText(end) +
-                   ".\n\nPut the employee on them?"))
+    if (!db1->DoesTableRowExist(
+            "ORDER_SCHEDULE",
+            Sql("ORDER_ID = ? AND Start_Date > ? AND Start_Date <= ? AND Start_Date >= dbo.AgencyDay()", OrderID(), end,
+                std::max(end, pdmeEndEstimate->GetDate()))) ||
+        !MayOpen(TLoader::LoadAdvancedScheduleManager))
         return;
     db1->ExecuteCommand(
         Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?, ?, ?", OrderID(), pdeEmployeeID->GetEditText(), ID(), end.addDays(1)));
     ShowSchedule();
     UpdateOrderInformation(OrderID());
+    if (!db1->DoesTableRowExist("ORDER_ASSIGNMENT_SCHEDULE",
+                                Sql("ASSIGNMENT_ID = ? AND Start_DateTime >= ?", ID(), end.addDays(1))) &&
+        Confirmed(what + ", but the order's days after " + DateText(end) +
+                  " are filled, or the employee isn't available.\n\nWould you like to choose the days now?"))
+        OpenCalendar();
 }
 
 // Meanwhile the order may have been closed.
 void TfrmAssignment::Reopened(QDate ended)
 {
     TellDoubts();
-    OfferDaysAfter(ended, "This assignment is open again");
+    GoOnAfter(ended, "This assignment is open again");
     if (OrderHasEnded(OrderID()) && Confirmed("This assignment is open again, but its order is closed.\n\n"
                                               "Would you like to open the order, too?"))
         ShowEndOfOrder(OrderID());
@@ -599,7 +603,7 @@ void TfrmAssignment::Saved(bool)
     if (before.isValid() && !FEnded.isValid())
         return Reopened(before);
     if (!FEnded.isValid() && last.isValid() && last < FLasts)
-        OfferDaysAfter(last, "This assignment lasts longer now");
+        GoOnAfter(last, "This assignment lasts longer now");
     OfferToCloseOrder(
         OrderID(),
         "Would you like to also close the order?\n\nThis will take you to the order ending fields\n on the order master if you select 'Yes'.\n");

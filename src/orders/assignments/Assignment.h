@@ -105,7 +105,7 @@ private:
     bool ActualEndIsMeant();
     void OfferEstimatedEnd(QDate end);
     void TellDoubts();
-    void OfferDaysAfter(QDate end, const QString &what);
+    void GoOnAfter(QDate end, const QString &what);
     void Reopened(QDate ended);
     void StartsLater(QDate start);
     bool FillsPlace() const;

@@ -305,18 +305,13 @@ void TOrderAssignments::ChangeEstimatedEnds()
         return;
     const auto longer = db1->Rows("SELECT Assignment_ID, Employee_ID, End_Estimate_Date FROM OrderAssignment A "
                                   "WHERE Assignment_ID IN (" +
-                                  BuildSQLInList(assignments) +
-                                  ") AND EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.ORDER_ID = A.Order_ID "
-                                  "AND S.Start_Date > A.End_Estimate_Date AND S.Start_Date >= dbo.AgencyDay() "
-                                  "AND S.Start_Date <= " +
-                                  end +
-                                  " AND S.Start_DateTime NOT IN (SELECT Start_DateTime FROM ORDER_ASSIGNMENT_SCHEDULE "
-                                  "WHERE ASSIGNMENT_ID = A.Assignment_ID))");
+                                  BuildSQLInList(assignments) + ") AND End_Estimate_Date < " + end +
+                                  " AND EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.ORDER_ID = A.Order_ID "
+                                  "AND S.Start_Date > A.End_Estimate_Date)");
     Write("End_Estimate_Date = " + end, assignments);
-    if (longer.empty() || !MayOpen(TLoader::LoadAdvancedScheduleManager) ||
-        !Confirmed("The order has further days until the new end.\n\nPut these people on them?"))
+    if (longer.empty() || !MayOpen(TLoader::LoadAdvancedScheduleManager))
         return;
-    for (const TNamedRow &one : longer)
+    for (const TNamedRow &one : longer) // they go on with the order's days
         db1->ExecuteCommand(Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?, ?, ?", FOrderID, one.Text("Employee_ID"),
                                 one.Text("Assignment_ID"), one.Date("End_Estimate_Date").addDays(1)));
     UpdateOrderInformation(FOrderID);
