@@ -101,7 +101,7 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"INSERT PR_TAX_STATE (PRTaxGroupKey, StateCode) VALUES ('LARK', 'TX') "
          "UPDATE OrderMaster SET UCState = 'TX' WHERE Order_ID = '00000076'",
          // Texas has no income tax to enter anything for.
-         "W Workers' compensation code 3681 is for IL, but the work is in TX."},
+         "W Workers' compensation code 3681 is for IL, but the work is in TX. Choose another one on order 00000076."},
         {"UPDATE EmployeePRMaster SET W42020_FedFilingStatus = '', FedFilingStatus = '' WHERE Employee_ID = '00000175'",
          "F The employee has no federal filing status."},
         {"UPDATE EmployeePRMaster SET DD_Activated = 1 WHERE Employee_ID = '00000175' "
@@ -204,11 +204,11 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "W Batch 7 has another timecard for this assignment and week.\n"
          "W Garnishment will not be withheld because this week has not been opened in Open Payroll Period."},
         {"UPDATE OrderMaster SET Division_ID = '00000003' WHERE Order_ID = '00000076'",
-         "W The order was that of Vantage Sheet Metal until 01/01/2027. Please check who is to be billed for this week."},
+         "W Order 00000076 was that of Vantage Sheet Metal until 01/01/2027. Please check who is to be billed for this week."},
         {"SELECT * INTO #office FROM CustomerBillingProfile WHERE BillingProfileKey = '00000019' "
          "UPDATE #office SET BillingProfileKey = '00000900' INSERT CustomerBillingProfile SELECT * FROM #office "
          "UPDATE OrderMaster SET BillingProfileKey = '00000900' WHERE Order_ID = '00000076'",
-         "W The order was billed to Vantage Sheet Metal until 01/01/2027. Please check who is to be billed for this week."},
+         "W Order 00000076 was billed to Vantage Sheet Metal until 01/01/2027. Please check who is to be billed for this week."},
         {"UPDATE AIM_Timecard SET Frequency = 'B' WHERE TimecardKey = 412",
          "W Batch 6 has another timecard for this assignment and week.\n"
          "W Garnishment will not be withheld because the week until 12/20/2026 has not been opened in Open Payroll Period."},
@@ -217,6 +217,12 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE AIM_Timecard SET PONumber = 'PO-2026' WHERE TimecardKey = 412 "
          "UPDATE OrderMaster SET PurchaseOrder = 'PO-2027' WHERE Order_ID = '00000076'",
          "W The timecard has the purchase order PO-2026, the assignment PO-2027."},
+        {"UPDATE AIM_Timecard SET PONumber = 'PO-2026' WHERE OrderKey = '00000046' "
+         "UPDATE OrderAssignment SET PurchaseOrder = 'PO-2027' WHERE Order_ID = '00000046'",
+         "W 3 timecards of order 00000046 have the purchase order PO-2026, their assignments PO-2027."},
+        {"UPDATE OrderMaster SET Division_ID = '00000003' WHERE Order_ID = '00000076' "
+         "UPDATE OrderAssignment SET Start_DateTime = '1/3/2027' WHERE Order_ID = '00000076'",
+         "W The assignment did not start until 01/03/2027."}, // it was corrected before anybody came
         {"UPDATE OrderMaster SET PurchaseOrderRequired = 1, PurchaseOrder = '4711' WHERE Order_ID = '00000076'",
          ""}, // it came after the hours
         {"UPDATE JexSysConfig SET ValueString = '7' WHERE ConfigKey = 'TimecardManager\\DayWeekending' "

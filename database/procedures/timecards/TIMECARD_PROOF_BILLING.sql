@@ -10,27 +10,6 @@ FROM #cards T
 CROSS APPLY (
   SELECT 'B' AS Severity, 'There are hours without a bill rate.' AS Message WHERE T.UnbilledLines > 0
   UNION ALL
-  SELECT 'W', 'The timecard has the purchase order ' + T.PONumber + ', the assignment ' + T.AssignmentPO + '.'
-  WHERE T.IsBilled = 1 AND T.PONumber > '' AND T.AssignmentPO > '' AND T.PONumber <> T.AssignmentPO
-  UNION ALL
-  SELECT 'W', 'The order was ' + F.Whose + ' until ' + CONVERT(char(10), R.Changed, 101)
-    + '. Please check who is to be billed for this week.'
-  FROM dbo.OrderMaster O
-  CROSS APPLY (VALUES ('Customer ID', O.Customer_ID), ('Billing Profile Key', O.BillingProfileKey)) V (Field, Present)
-  CROSS APPLY (SELECT TOP 1 OldValue, ChangeDatetime AS Changed
-    FROM dbo.RecordChange
-    WHERE Context = 'OM' AND RecordKey = O.Order_ID AND Field = V.Field
-      AND ChangeDatetime >= DATEADD(day, -5, T.WeekEnding)
-    ORDER BY ChangeDatetime) R
-  CROSS APPLY (SELECT 'that of ' + RTRIM(Customer_Name) AS Whose
-    FROM dbo.CustomerMaster -- a twin is deleted
-    WHERE V.Field = 'Customer ID' AND Customer_ID = R.OldValue
-    UNION ALL -- another office of the same customer
-    SELECT 'billed to ' + RTRIM(ProfileDescription)
-    FROM dbo.CustomerBillingProfile
-    WHERE V.Field = 'Billing Profile Key' AND BillingProfileKey = R.OldValue AND CustomerKey = O.Customer_ID) F
-  WHERE T.IsBilled = 1 AND O.Order_ID = T.Order_ID AND R.OldValue <> V.Present
-  UNION ALL
   SELECT 'B', 'The order has no billing profile.'
   WHERE T.IsBilled = 1 AND T.Order_ID IS NOT NULL AND ISNULL(T.BillingProfileKey, '') = ''
   UNION ALL
@@ -85,6 +64,39 @@ CROSS APPLY (
   UNION ALL
   SELECT 'W', 'The hours billed are different from the hours paid.'
   WHERE T.UnlikeLines > 0 AND T.Pay <> 0 AND T.Bill <> 0) P
+
+-- What concerns an order is said once, not for each of its people. Who was told the right customer on the first day hasn't
+-- worked for another one.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, Message)
+SELECT DISTINCT @batch, 'W', 'Order ' + RTRIM(O.Order_ID) + ' was ' + F.Whose + ' until '
+  + CONVERT(char(10), R.Changed, 101) + '. Please check who is to be billed for this week.'
+FROM #cards T
+JOIN dbo.OrderMaster O ON O.Order_ID = T.Order_ID
+CROSS APPLY (VALUES ('Customer ID', O.Customer_ID), ('Billing Profile Key', O.BillingProfileKey)) V (Field, Present)
+CROSS APPLY (SELECT TOP 1 OldValue, ChangeDatetime AS Changed
+  FROM dbo.RecordChange
+  WHERE Context = 'OM' AND RecordKey = O.Order_ID AND Field = V.Field
+    AND ChangeDatetime >= DATEADD(day, -5, T.WeekEnding)
+    AND ChangeDatetime >= DATEADD(day, 1, ISNULL(CONVERT(date, T.Start_DateTime), '1900-01-01'))
+  ORDER BY ChangeDatetime) R
+CROSS APPLY (SELECT 'that of ' + RTRIM(Customer_Name) AS Whose
+  FROM dbo.CustomerMaster -- a twin is deleted
+  WHERE V.Field = 'Customer ID' AND Customer_ID = R.OldValue
+  UNION ALL -- another office of the same customer
+  SELECT 'billed to ' + RTRIM(ProfileDescription)
+  FROM dbo.CustomerBillingProfile
+  WHERE V.Field = 'Billing Profile Key' AND BillingProfileKey = R.OldValue AND CustomerKey = O.Customer_ID) F
+WHERE T.IsBilled = 1 AND R.OldValue <> V.Present
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', CASE COUNT(*) WHEN 1 THEN MIN(TimecardKey) END, CASE COUNT(*) WHEN 1 THEN MIN(EmployeeKey) END,
+  CASE COUNT(*)
+    WHEN 1 THEN 'The timecard has the purchase order ' + PONumber + ', the assignment ' + AssignmentPO + '.'
+    ELSE CONVERT(nvarchar(12), COUNT(*)) + ' timecards of order ' + RTRIM(Order_ID) + ' have the purchase order '
+      + PONumber + ', their assignments ' + AssignmentPO + '.'
+  END
+FROM #cards
+WHERE IsBilled = 1 AND PONumber > '' AND AssignmentPO > '' AND PONumber <> AssignmentPO
+GROUP BY Order_ID, PONumber, AssignmentPO
 
 -- What exceeds a purchase order isn't paid.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, Message)

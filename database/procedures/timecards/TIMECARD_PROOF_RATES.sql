@@ -58,7 +58,8 @@ SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.IsPaid, T.IsBilled, R.Fi
 INTO #change
 FROM #cards T
 JOIN dbo.RecordChange R ON R.RecordKey = T.AssignmentKey AND R.Context = 'OA'
-  AND R.ChangeDatetime >= DATEADD(day, -5, T.WeekEnding) AND R.OldValue > '0.00' -- no raise, but the first rate
+  AND R.ChangeDatetime >= DATEADD(day, -5, T.WeekEnding)
+  AND R.ChangeDatetime >= DATEADD(day, 1, CONVERT(date, T.Start_DateTime)) AND R.OldValue > '0.00' -- else the first rate
 WHERE R.Field IN ('Regular Pay', 'Regular Bill')
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
 SELECT @batch, 'W', R.TimecardKey, R.EmployeeKey, M.Message
