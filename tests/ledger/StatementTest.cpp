@@ -79,7 +79,7 @@ TEST_F(Statement, BecomesEntriesAndCanBeTakenBack)
 // Downloaded an hour later it may have more; that of another day may have the same sums.
 TEST_F(Statement, BringsWhatIsNewWhenItComesAgain)
 {
-    const QByteArray fee = "16,481,1500,Z,B1,C1/\n", again = "1 of these transactions have already been imported",
+    const QByteArray fee = "16,481,1500,Z,B1,C1/\n", again = "already been imported",
                      first = "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n" + fee +
                              "49,0,2/\n98,0,1,4/\n99,0,1,6/\n",
                      later = QByteArray(first).replace("0200", "0300");
@@ -92,8 +92,8 @@ TEST_F(Statement, BringsWhatIsNewWhenItComesAgain)
         std::vector<int> Answers;
         const char *Entries;
     } imports[] = {{first, "number", {mrYes}, "1"},
-                   {later, again, {mrNo}, "1"}, // there is nothing else
-                   {QByteArray(later).replace(fee, fee + fee), again, {mrNo, mrYes}, "2"},
+                   {later, again, {}, "1"}, // there is nothing else
+                   {QByteArray(later).replace(fee, fee + fee), again, {mrYes}, "2"},
                    {QByteArray(first).replace("270105", "270106"), "number", {mrYes}, "3"},
                    {QByteArray(first).replace("0333444", "0555666"), "number", {mrYes}, "4"}}; // each account costs it
     for (const auto &[text, told, answers, count] : imports) {

@@ -22,7 +22,6 @@
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "screens/bases/BaseOKCancelForm.h"
-#include "screens/dialogs/AskFile.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -284,16 +283,18 @@ bool TfrmBAIBankFileImport::MayBeSaved()
         return Refuse("Please define a checkbook category for each of the transactions which are tagged\nwith the \"" +
                       NoCategory + "\" message.");
     FLeftOut = ImportedBefore();
-    if (!AskAboutEarlier(FLeftOut, gridFile->GetRowCount(),
-                         QString("%L1 of these transactions have already been imported.").arg(FLeftOut.size())))
-        return false;
+    if (FLeftOut.size() == gridFile->GetRowCount())
+        return Refuse("All of these transactions have already been imported.");
     FTotal = Currency();
     for (int row = 1; row <= gridFile->GetRowCount(); ++row)
         if (!FLeftOut.contains(row))
             FTotal += Transaction(row).Amount;
     FFileID = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'BAI_IMPORT_FILE'").toInt();
     return Confirmed(
-        QString("This is BAI import number %L1 totaling $%2.\nContinue ?").arg(FFileID).arg(FTotal.ToString()));
+        QString("This is BAI import number %L1 totaling $%2.\nContinue ?").arg(FFileID).arg(FTotal.ToString()) +
+        (FLeftOut.isEmpty()
+             ? QString()
+             : QString("\n\nLeft out, because they have already been imported: %L1.").arg(FLeftOut.size())));
 }
 
 bool TfrmBAIBankFileImport::Save()
