@@ -452,8 +452,9 @@ bool TfrmBillingProfile::IsHiddenAsMeant()
                               "WHERE BillingProfileKey = ? AND End_Actual_date IS NULL ORDER BY Order_ID",
                               ID()),
                           1);
-    return orders.isEmpty() || Confirmed("These open orders are still billed to this profile:\n\n" + Listed(orders) +
-                                         "\n\nHide it anyway?");
+    return orders.isEmpty() ||
+           Confirmed("These open orders are still billed to this profile:\n\n" + Listed(orders) + "\n\nHide it anyway?",
+                     mbNo);
 }
 
 bool TfrmBillingProfile::SaveRelated(bool)
