@@ -401,20 +401,6 @@ void TfrmContMaster::LeavePortal()
                             ID()));
 }
 
-// Employees would report to somebody who isn't there any more, or another company approve their hours.
-void TfrmContMaster::TellOfOrders()
-{
-    for (const auto &[what, statement] :
-         {std::pair(
-              " is still the supervisor of these open orders:\n\n",
-              "SELECT RTRIM(Order_ID) FROM OrderMaster WHERE SupervisorContactKey = ? AND End_Actual_Date IS NULL"),
-          std::pair(" may still approve timecards in place of:\n\n",
-                    "SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster "
-                    "WHERE alternate_timecard_approver = ? AND INACTIVE = 0")})
-        if (const QStringList names = db1->GetOneColumn(Sql(statement, ID()), 1); !names.isEmpty())
-            ShowMessageBox({.Text = RecordName() + what + names.join(", ")});
-}
-
 // As it is stored: of the customer and with the address that the contact leaves.
 QStringList TfrmContMaster::InvoicedProfiles() const
 {
@@ -428,11 +414,29 @@ QStringList TfrmContMaster::InvoicedProfiles() const
         1);
 }
 
-void TfrmContMaster::TellOfInvoices()
+// Employees would report to somebody who isn't there any more, or another company approve their hours or get invoices.
+void TfrmContMaster::TellWhatStays(bool hasLeft)
 {
-    if (const QStringList profiles = std::exchange(FInvoiced, {}); !profiles.isEmpty())
-        ShowMessageBox(
-            {.Text = RecordName() + " still gets the invoices of these billing profiles:\n\n" + profiles.join('\n')});
+    QStringList told;
+    const auto tell = [&](const char *what, const QStringList &names) {
+        if (!names.isEmpty())
+            told << RecordName() + what + names.join(", ");
+    };
+    if (hasLeft) {
+        tell(" is still the supervisor of these open orders:\n",
+             db1->GetOneColumn(Sql("SELECT RTRIM(Order_ID) FROM OrderMaster "
+                                   "WHERE SupervisorContactKey = ? AND End_Actual_Date IS NULL",
+                                   ID()),
+                               1));
+        tell(" may still approve timecards in place of:\n",
+             db1->GetOneColumn(Sql("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster "
+                                   "WHERE alternate_timecard_approver = ? AND INACTIVE = 0",
+                                   ID()),
+                               1));
+    }
+    tell(" still gets the invoices of these billing profiles:\n", std::exchange(FInvoiced, {}));
+    if (!told.isEmpty())
+        ShowMessageBox({.Text = told.join("\n\n")});
 }
 
 bool TfrmContMaster::DeleteRecord()
@@ -446,9 +450,7 @@ void TfrmContMaster::Saved(bool isNew)
     const bool hides = std::exchange(FHides, false), leaves = !std::exchange(FFormerCustomer, {}).isEmpty();
     if (!isNew && hides)
         LeavePortal();
-    if (!isNew && (hides || leaves))
-        TellOfOrders();
-    TellOfInvoices();
+    TellWhatStays(!isNew && (hides || leaves));
     if (isNew) {
         TPortalAccount::Welcome(TPortalAccount::Contact, ID(), Portal.Site());
         if (!FEmployeeID.isEmpty()) // one person from now on

@@ -77,7 +77,7 @@ protected:
     bool MayBeSaved() override;
     void Saved(bool isNew) override;
     bool DeleteRecord() override;
-    void Deleted() override { TellOfInvoices(); }
+    void Deleted() override { TellWhatStays(false); }
     QString RecordName() const override { return pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText(); }
     QString CustomerID() const override;
     bool IsHandedDown(const TJexPanel &field) const override;
@@ -100,9 +100,8 @@ private:
     void OpenTask(TLoader loader, const char *mode = "");
     void OfferTaskCommands();
     void LeavePortal();
-    void TellOfOrders();
     QStringList InvoicedProfiles() const;
-    void TellOfInvoices();
+    void TellWhatStays(bool hasLeft);
 
     TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
     QString FEmployeeID, FLastValidDivisionID;
