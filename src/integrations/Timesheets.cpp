@@ -54,7 +54,7 @@ void TellOfChange(const TKind &kind, const TOpenRequest &record)
     if (g_sZozuDudideeWebURL.isEmpty())
         return; // the agency has left the service
     const bool isNew = record.Context.startsWith(u'C', Qt::CaseInsensitive);
-    const QString name = &kind == &Contact        ? "Contact - " + ContactNameFromID(record.Key)
+    const QString name = &kind == &Contact        ? "Contact - " + ContactNameFromID(record.Key.section(',', 0, 0))
                          : !record.More.isEmpty() ? record.More.first()
                                                   : QString(QLatin1String(kind.Changed));
     std::vector<HttpRequest> requests;

@@ -31,8 +31,6 @@ void RefreshOrder(const QString &orderId);
 void RefreshAssignment(const QString &assignmentId);
 // Offers to open those of the assignments (A) that nobody has ended, to enter the last day.
 void OfferToEndAssignments(const QString &condition);
-// The timesheet service hears of assignments that were changed elsewhere than on their own screen.
-void TellTimesheets(const QStringList &assignments);
 // Tells the user, and answers true, when the order of an assignment now has more people than it needs.
 bool TellOfTooMany(const QString &assignmentId);
 // The title and the pay grades of a billing code in a branch. Answers what it read: Billing_Description, Pay_Rate_A,

@@ -1,6 +1,6 @@
+#include "controls/fields/JexxEdit.h"
 #include "foundation/services/Onboarding.h"
-#include "orders/orders.h"
-#include "screens/register/ScreenRegister.h"
+#include "screens/bases/RecordMaster.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
@@ -108,13 +108,29 @@ TEST_F(Timesheets, HearOfAssignmentsThatAreEndedTogether)
 {
     db1->ExecuteCommand("UPDATE OrderAssignment SET ZozuDudidId = CASE WHEN Assignment_ID IN ('00000001', '00000003') "
                         "THEN 7 ELSE 0 END");
-    TellTimesheets({"00000001", "00000002", "00000003"});
+    TellTimesheets("OrderAssignment", {"00000001", "00000002", "00000003"});
     WaitFor([&] { return FServer.Requests() == 2; });
     QThreadPool::globalInstance()->waitForDone();
     const QString asked = Asked().join(' ');
     EXPECT_TRUE(asked.contains("DataType=Assignment&EventType=Updated&ParameterName=id&ParameterValue=00000001") &&
                 asked.contains("ParameterValue=00000003"));
     EXPECT_EQ(TakeMessages(), "");
+}
+
+TEST_F(Timesheets, HearOfAssignmentsThatFollowTheirOrder)
+{
+    db1->ExecuteCommand("UPDATE OrderAssignment SET PurchaseOrder = 'A', ZozuDudidId = 7 WHERE Order_ID = '00000047' "
+                        "UPDATE OrderAssignment SET PurchaseOrder = 'OWN' WHERE Assignment_ID = '00000086' "
+                        "UPDATE OrderMaster SET PurchaseOrder = 'A' WHERE Order_ID = '00000047'");
+    OpenScreen(TLoader::LoadOrderMasterForm, {.Key = "00000047"});
+    Serve();
+    g_wq.NewestForm()->Find<TJexxEdit>("pdePurchaseOrder")->SetEditText("B");
+    Answer(mrYes);
+    Press(Qt::Key_F9);
+    WaitFor([&] { return FServer.Requests() == 2; });
+    QThreadPool::globalInstance()->waitForDone();
+    const QString asked = Asked().join(' ');
+    EXPECT_TRUE(asked.contains("=00000085") && !asked.contains("=00000086") && asked.contains("=00000087"));
 }
 
 TEST_F(Timesheets, HearOfAnEmployeeWhomTheyKnow)

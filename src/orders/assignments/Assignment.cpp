@@ -37,16 +37,6 @@ void RefreshAssignment(const QString &assignmentId)
         open->bRefreshClick();
 }
 
-void TellTimesheets(const QStringList &assignments)
-{
-    const QStringList known =
-        db1->GetOneColumn("SELECT Assignment_ID FROM OrderAssignment WHERE ZozuDudidId > 0 AND Assignment_ID IN (" +
-                              BuildSQLInList(assignments) + ')',
-                          1);
-    if (!known.isEmpty())
-        OpenScreen(TLoader::SendAssignmentToZozuDudid, {.Key = known.join(',')});
-}
-
 static const ScreenEntered Entered{{.Loader = TLoader::LoadAssignmentForm,
                                     .ScreenID = "OA02",
                                     .Open =

@@ -128,7 +128,7 @@ void TfrmOrderCareerMaster::ConversionSaved()
     if (FConversion.AssignmentID.isEmpty())
         return;
     if (FConversion.CloseSource)
-        TellTimesheets({FConversion.AssignmentID});
+        TellTimesheets("OrderAssignment", {FConversion.AssignmentID});
     OpenScreen(ProcessManager, {.Key = ID(),
                                 .Context = pdeEmployeeID->GetEditText(),
                                 .More = {pdneActualFee->GetCurrencyText(), pdneSalaryAccepted->GetCurrencyText(),

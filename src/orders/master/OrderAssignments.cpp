@@ -197,7 +197,7 @@ void TOrderAssignments::Write(const QString &changes, const QStringList &assignm
                  1))
             UpdateEmployeeInformation(employee);
         TellOpenScreens("OA02", {});
-        TellTimesheets(assignments);
+        TellTimesheets("OrderAssignment", assignments);
     }
     Untick(); // else the next change would begin with the same ones
     UpdateOrderInformation(FOrderID);

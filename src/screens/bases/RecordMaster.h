@@ -9,6 +9,9 @@
 class Page;
 class TJexPanel;
 
+// The timesheet service hears of records that were changed elsewhere than on their own screen, if it knows them.
+void TellTimesheets(const QString &table, const QStringList &keys);
+
 // The base of the record masters: customers, divisions, contacts, orders, assignments. What they have besides their
 // fields: the commands on the record, e-mail and letters, and the timesheet service that follows their changes.
 class TRecordMaster : public TRecordForm
