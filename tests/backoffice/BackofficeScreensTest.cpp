@@ -194,6 +194,16 @@ TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
 }
 
 // From one save to the next empty timecard, and from an employee's number to the hours: nobody waits.
+// Their clerks may still need them in the list.
+TEST_F(BackofficeScreens, CompletedBatchesOfClosedBranchesStay)
+{
+    Configure("Security\\BranchFilter", "BRANCH");
+    db1->ExecuteCommand("UPDATE AIM_Batch SET ProfitCenterKey = 'CHA' WHERE BatchKey = 1");
+    LogIn("PAULA");
+    db1->ExecuteCommand("EXECUTE BID_UPDATE_TIMECARDHISTORY 1");
+    EXPECT_EQ(db1->GetOneColumn("SELECT BatchKey FROM AIM_Batch WHERE IsArchived = 0 ORDER BY BatchKey", 1), QStringList({"1", "7"}));
+}
+
 TEST_F(BackofficeScreens, HundredTimecardsWithoutAWait)
 {
     const QStringList people = People();
