@@ -181,7 +181,9 @@ SELECT TableName, Called, Instead, Names FROM (VALUES
   ('GL_DEPARTMENT', 'CONVERT(nvarchar(10), Department) + '' '' + Description', '',
     'Department DepartmentFrom DepartmentTo cm_department cm_void_department PR_Department'),
   ('HistoryTemplate', 'DescriptionShort', '', 'email_template_key'),
-  ('OrderAssignment', '''Assignment '' + Assignment_ID', 'End the assignment instead.', 'Assignment_ID AssignmentKey'),
+  ('OrderAssignment', '(SELECT ''Assignment of '' + RTRIM(First_Name) + '' '' + RTRIM(Last_Name) '
+    + 'FROM dbo.EmployeeMaster WHERE Employee_ID = deleted.Employee_ID)', 'End the assignment instead.',
+    'Assignment_ID AssignmentKey'),
   ('OrderMaster', '''Order '' + Order_ID', 'Close the order instead.', 'Order_ID OrderKey'),
   ('PR_TAX_GROUP', 'CompanyName1', '',
     'PRTaxGroupKey tax_group healthcare_tax_group_company GL_EXPORT_TO_GP_MAPPING.Company'),

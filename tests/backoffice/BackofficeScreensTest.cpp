@@ -201,7 +201,8 @@ TEST_F(BackofficeScreens, CompletedBatchesOfClosedBranchesStay)
     db1->ExecuteCommand("UPDATE AIM_Batch SET ProfitCenterKey = 'CHA' WHERE BatchKey = 1");
     LogIn("PAULA");
     db1->ExecuteCommand("EXECUTE BID_UPDATE_TIMECARDHISTORY 1");
-    EXPECT_EQ(db1->GetOneColumn("SELECT BatchKey FROM AIM_Batch WHERE IsArchived = 0 ORDER BY BatchKey", 1), QStringList({"1", "7"}));
+    EXPECT_EQ(db1->GetOneColumn("SELECT BatchKey FROM AIM_Batch WHERE IsArchived = 0 ORDER BY BatchKey", 1),
+              QStringList({"1", "7"}));
 }
 
 TEST_F(BackofficeScreens, HundredTimecardsWithoutAWait)

@@ -10,6 +10,7 @@
 #include "orders/master/OrderMaster.h"
 #include "orders/orders.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
 #include "support/AgencyTest.h"
 
 #include <QScopedValueRollback>
@@ -217,8 +218,16 @@ TEST_F(Assignments, DeletingSoftBookedOnesLeavesNoneTicked)
                                                "AND Assignment_ID NOT IN (SELECT AssignmentKey FROM AIM_Timecard "
                                                "WHERE AssignmentKey IS NOT NULL)");
     db1->ExecuteCommand(
-        Sql("UPDATE OrderAssignment SET IsBookedSoft = 1, Order_ID = '00000047' WHERE Assignment_ID = ?", unpaid));
+        Sql("UPDATE OrderAssignment SET IsBookedSoft = 1, Order_ID = '00000047' WHERE Assignment_ID = ?", unpaid) +
+        " UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Assignment_ID = '00000085'");
     auto *order = OrderWithAllTicked();
+    Answer(mrYes);
+    Run(order, "Delete Selected Soft Booked");
+    EXPECT_TRUE((TakeMessages() + TakeShown())
+                    .contains("\"Assignment of " +
+                              GetEmployeeFullName(Stored("OrderAssignment.Employee_ID", "00000085")) + "\" is in use"));
+    EXPECT_NE(Stored("OrderAssignment.Employee_ID", unpaid), "") << "all or none";
+    db1->ExecuteCommand("UPDATE OrderAssignment SET IsBookedSoft = 0 WHERE Assignment_ID = '00000085'");
     Answer(mrYes);
     Run(order, "Delete Selected Soft Booked");
     EXPECT_EQ(Stored("OrderAssignment.Employee_ID", unpaid), "");

@@ -172,9 +172,10 @@ void TfrmOrderScheduleManager::EndsEarlier(QDate last)
         Sql(" WHERE Order_ID = ? AND End_Actual_Date IS NULL AND End_Estimate_Date > ?", FOrderID, last);
     const QStringList people = db1->GetOneColumn("SELECT Assignment_ID FROM OrderAssignment" + later, 1);
     if (people.isEmpty() || !Allows("OA02", stReadWriteChange) ||
-        !Confirmed(QString("The last day of this order is now %1. %2 expected to stay longer.\n\nChange that to %1 too?")
-                       .arg(DateText(last), people.size() == 1 ? QString("One person is")
-                                                               : QString("%1 people are").arg(people.size()))))
+        !Confirmed(
+            QString("The last day of this order is now %1. %2 expected to stay longer.\n\nChange that to %1 too?")
+                .arg(DateText(last),
+                     people.size() == 1 ? QString("One person is") : QString("%1 people are").arg(people.size()))))
         return;
     db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET End_Estimate_Date = ?", last) + later);
     TellTimesheets("OrderAssignment", people);
