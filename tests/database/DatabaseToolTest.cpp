@@ -155,8 +155,12 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
     ExpectMoneyHolds(*db1);
 }
 
+class DatabaseToolAtNewYear : AtNewYear, public DatabaseTool
+{
+};
+
 // Until 2027 tables of their own had what waited for a check, and what checks had left.
-TEST_F(DatabaseTool, TakesOverWhatPeopleOwe)
+TEST_F(DatabaseToolAtNewYear, TakesOverWhatPeopleOwe)
 {
     db1->ExecuteCommand("DROP VIEW dbo.PR_DEDUCTION_EMPLOYEE_PENDING DROP VIEW dbo.PR_DEDUCTION_EMPLOYEE_ARREARS "
                         "DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE 'views/PR[_]DEDUCTION[_]EMPLOYEE%'");

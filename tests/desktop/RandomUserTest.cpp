@@ -492,8 +492,9 @@ test $(($$ % 5)) = 0 && echo Mine > "${file%/*}/Mine.txt"
             return;
         const QMap<QString, QString> stored = Values(*again);
         for (const auto &[field, text] : typed.asKeyValueRange())
-            // No hours at all are counted anew from the dates.
-            if (stored.value(field) != text && !(field == u"pdneHoursTotal" && text == u"0"))
+            // No hours at all are counted anew from the dates, and an order that needs more people is open again.
+            if (stored.value(field) != text && !(field == u"pdneHoursTotal" && text == u"0") &&
+                !(field == u"pdcbStatus" && opened.first == TLoader::LoadOrderMasterForm))
                 Fault(QString("%1 was saved as %2, and is %3").arg(field, text.left(80), stored.value(field).left(80)));
         again->Close();
         Serve();

@@ -177,8 +177,12 @@ TEST_F(Ledger, AccountsAreSearched)
     EXPECT_EQ(search([&](TfrmGLAccountSearch &) { Press(Qt::Key_Escape); }), std::nullopt);
 }
 
+class LedgerAtNewYear : AtNewYear, public Ledger
+{
+};
+
 // Whichever book comes first: wages and bills have other accounts by the time the second one does.
-TEST_F(Ledger, WhatIsPaidLeavesTheAccountWhereItStood)
+TEST_F(LedgerAtNewYear, WhatIsPaidLeavesTheAccountWhereItStood)
 {
     const auto prepare = [](const char *book, const char *from, const char *to) {
         EXPECT_NE(db1->ExecuteCommand(Sql("EXEC ? '(ALL)', ?, ?", SqlName(book), from, to)), "");

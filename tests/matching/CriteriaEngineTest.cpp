@@ -222,8 +222,12 @@ TEST_F(CriteriaEngine, ComparesTheFreeHoursOfTheFullestWeek)
     EXPECT_LT(Find({{172, 0, ">=", "40"}}).size(), found.size());
 }
 
+class CriteriaEngineAtNewYear : AtNewYear, public CriteriaEngine
+{
+};
+
 // The calendar knows only assignments with shifts.
-TEST_F(CriteriaEngine, WhoWorksElsewhereIsNotFreeForAnOrdersShifts)
+TEST_F(CriteriaEngineAtNewYear, WhoWorksElsewhereIsNotFreeForAnOrdersShifts)
 {
     const QString order = db1->ExecuteCommand("SELECT MIN(ORDER_ID) FROM ORDER_SCHEDULE"),
                   free = db1->ExecuteCommand(

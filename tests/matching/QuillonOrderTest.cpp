@@ -456,11 +456,11 @@ TEST_F(MatchWindow, FromANewOrderToThreePeopleInFewKeys)
                 press(Qt::Key_Tab);
         };
         go("pdmeStart");
-        type("01042027");
+        type(qPrintable(QDate::currentDate().addDays(3).toString("MMddyyyy")));
         press(Qt::Key_Tab);
         type("0800A");
         go("pddEndEstimate");
-        type("03262027");
+        type(qPrintable(QDate::currentDate().addDays(84).toString("MMddyyyy")));
         press(Qt::Key_Q, Qt::AltModifier);
     });
     WhenModal([](TForm &criteria) { // runs by itself

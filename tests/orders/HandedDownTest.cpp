@@ -326,8 +326,12 @@ TEST_F(HandedDown, AContactWhoLeavesStaysBehindOnTheFormerCustomersOrders)
     EXPECT_EQ(Value("SELECT dbo.OrderContact('00000047')"), "") << "letters and resumes would go there";
 }
 
+class HandedDownAtNewYear : AtNewYear, public HandedDown
+{
+};
+
 // Total hours go with the dates; whoever will leave earlier is off the shifts after the last day.
-TEST_F(HandedDown, HoursAndShiftsFollowTheDates)
+TEST_F(HandedDownAtNewYear, HoursAndShiftsFollowTheDates)
 {
     db1->ExecuteCommand("UPDATE OrderAssignment SET End_Estimate_Date = '20270107' WHERE Assignment_ID = '00000135' "
                         "UPDATE OrderAssignment SET End_Estimate_Date = '20270205' WHERE Assignment_ID = '00000085' "

@@ -99,7 +99,11 @@ TEST_F(OrderTables, WhoIsAssignedLeavesTheHotListWhereTheAgencyWantsIt)
     EXPECT_EQ(isHot("Yes"), "0");
 }
 
-TEST_F(OrderTables, AuditTrailTellsEveryChangedField)
+class OrderTablesAtNewYear : AtNewYear, public OrderTables
+{
+};
+
+TEST_F(OrderTablesAtNewYear, AuditTrailTellsEveryChangedField)
 {
     Change("OrderAssignment", "Assignment_ID", Assignment,
            "RateRGPay = 21.5, Schedule = 'Nights', OwnerUser = OwnerUser");

@@ -661,7 +661,7 @@ TEST_F(Receivables, AVendorCostsWhatItIsOwedWhetherTheCustomerPaysOrNot)
 }
 
 // The assignment costs 1.50 an hour and 5 percent of the pay besides.
-TEST_F(Receivables, TheAdditionalBurdenLowersTheProfit)
+TEST_F(ReceivablesOfTwoYears, TheAdditionalBurdenLowersTheProfit)
 {
     const auto burden = [] {
         return Value("DECLARE @rows TABLE (Branch nvarchar(50), Customer nvarchar(100), Hours money, Sales money, "
