@@ -470,6 +470,10 @@ bool TfrmBillingProfile::SaveRelated(bool)
 
 bool TfrmBillingProfile::MayBeDeleted()
 {
+    {
+        const Transaction attempt(*db1); // whatever uses it is named at once
+        DeleteRecord();
+    }
     return MessageDeleteAlone();
 }
 

@@ -1346,8 +1346,17 @@ TEST_F(Receivables, BillingProfilesAreChangedAndAdded)
                         "WHERE ProfileDescription = 'Second site'");
     OpenScreen(TLoader::LoadBillingProfileForm, {.Key = Value("SELECT BillingProfileKey FROM CustomerBillingProfile "
                                                               "WHERE ProfileDescription = 'Second site'")});
-    dynamic_cast<TBaseForm &>(*g_wq.NewestForm()).bAuditTrailClick();
+    auto &second = dynamic_cast<TBaseForm &>(*g_wq.NewestForm());
+    second.bAuditTrailClick();
     EXPECT_TRUE(g_wq.NewestForm()->Find<QLabel>("lblCreated")->text().contains("by Second site"));
+
+    // Nobody is asked about one that can't go.
+    Answer(mrYes);
+    second.bDeleteClick();
+    EXPECT_TRUE(TakeMessages().endsWith("Delete successful"));
+    auto *first = Open<TBaseForm>(TLoader::LoadBillingProfileForm, {.Key = "00000019"});
+    EXPECT_TRUE(Raises([=] { first->bDeleteClick(); }));
+    EXPECT_EQ(TakeMessages(), "");
 }
 
 TEST_F(Receivables, APurchaseOrderIsEnteredAndChosen)
