@@ -2,8 +2,8 @@ IF OBJECT_ID('dbo.DivisionMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.Di
 GO
 -- Keeps when and by whom a row of DivisionMaster was changed; city, state and county follow the place. A division that
 -- moves to another customer takes its orders, assignments and open tasks along; open orders are billed and taxed by
--- its new profile, with the purchase order and the invoice fields of that. Worksite supplements go along when the former
--- customer has no other order for them.
+-- its new profile, with the purchase order and the invoice fields of that. Worksite supplements go along when the
+-- former customer has no other order for them.
 CREATE TRIGGER dbo.DivisionMaster_Changed ON dbo.DivisionMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
