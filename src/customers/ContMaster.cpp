@@ -442,6 +442,7 @@ void TfrmContMaster::TellWhatStays(bool hasLeft)
 bool TfrmContMaster::DeleteRecord()
 {
     FInvoiced = InvoicedProfiles();
+    LeavePortal();
     return TClientForm::DeleteRecord();
 }
 

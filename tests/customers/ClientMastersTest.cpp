@@ -223,13 +223,17 @@ TEST_F(ClientMasters, OpenOrdersOfADivisionThatMovesAreBilledAndTaxedByItsNewPro
     EXPECT_EQ(Stored("SELECT DISTINCT PONumber FROM AIM_Timecard WHERE BatchKey = 7 AND OrderKey = '00000047'"), "4711");
 }
 
-TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthers)
+TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthersAndTheWeb)
 {
-    db1->ExecuteCommand("INSERT ContactMaster (Contact_ID, Last_Name) VALUES ('GOING', 'Going')");
+    db1->ExecuteCommand("INSERT ContactMaster (Contact_ID, Last_Name, Division_ID, WebAccount) "
+                        "VALUES ('GOING', 'Going', '00000001', 'C00000002')");
     db1->ExecuteCommand("INSERT Planner (PlannerKey, ContactKey, EmployeeKey) VALUES ('BOTH', 'GOING', '00000001')");
     db1->ExecuteCommand("INSERT Planner (PlannerKey, ContactKey) VALUES ('ALONE', 'GOING')");
     db1->ExecuteCommand("UPDATE EmployeeMaster SET PERSON_ID = 'GOING' WHERE Employee_ID = '00000005'");
-    db1->ExecuteDeleteCommand("EXECUTE DELETE_CONTACT 'GOING'");
+    LoadContactMasterForm("GOING");
+    Answer(mrYes);
+    Opened<TfrmContMaster>()->bDeleteClick();
+    EXPECT_EQ(Stored("SELECT contact_is_enabled FROM portal_accounts WHERE account_id = 'C00000002'"), "0");
     EXPECT_EQ(Stored("EmployeeMaster.PERSON_ID", "00000005"), "");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM ContactMaster WHERE Contact_ID = 'GOING'"), "0");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE PlannerKey = 'BOTH' AND ContactKey IS NULL"), "1");
