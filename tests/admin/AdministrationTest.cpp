@@ -117,9 +117,11 @@ TEST_F(Administration, ANewUserGetsAPasswordForOneLoginAndNoRightsYet)
     EXPECT_EQ(mustChange(), "0");
 }
 
-// The old Owen was at work while he was deleted: his login stayed, and knows his password.
-TEST_F(Administration, ANewUserWithAnOldNameGetsAPasswordOfHisOwn)
+// The old Owen was at work while he was deleted: his login stayed, and knows his password. His settings know his
+// mailbox.
+TEST_F(Administration, ANewUserWithAnOldNameGetsAPasswordAndSettingsOfHisOwn)
 {
+    db1->ExecuteCommand("INSERT UserProfileSettings (UserKey, LineData) VALUES ('OWEN', 'WORK-[Mail]')");
     db1->ExecuteCommand("ALTER LOGIN OWEN WITH PASSWORD = 'Re-cru1t'");
     auto old = LogIn("OWEN", "Re-cru1t");
     db1->ExecuteCommand("DELETE CFG_UserProfile WHERE User_ID = 'OWEN' EXECUTE SECURITY_RECONCILE");
@@ -133,6 +135,7 @@ TEST_F(Administration, ANewUserWithAnOldNameGetsAPasswordOfHisOwn)
         Command(screen, "Save");
         EXPECT_TRUE(TakeMessages().contains("OWEN:  "));
     });
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM UserProfileSettings"), "0");
     TakeMessages();
 }
 

@@ -20,6 +20,7 @@ DELETE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE
 WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
   OR BranchKey NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
 DELETE dbo.SECURITY_GROUP_MEMBER WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
+DELETE dbo.UserProfileSettings WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile) -- mailbox and all
 DELETE dbo.TABROLES WHERE UserKey IS NOT NULL AND UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
 COMMIT TRANSACTION
 
