@@ -378,6 +378,9 @@ TEST_F(OrderCareer, IsPublishedAtTheJobBoard)
                               "name=\"lsbJobWageType\" value=\"5\"", "name=\"5\" value=\"\""})
         EXPECT_TRUE(page.contains(field)) << field;
     EXPECT_TRUE(form->Find<QLabel>("lblDataFrenzy")->text().startsWith("Order posted on"));
+    Answer(mrNo);
+    form->bDeleteClick();
+    EXPECT_TRUE(TakeMessages().contains("still posted in Data Frenzy"));
     Press(Qt::Key_F9);
     Serve();
     EXPECT_NE(Stored("DF_JobPublishCreateDate", "00000091"), "");

@@ -17,6 +17,7 @@ public:
     void Design(Page &column, bool withCompany); // and the way to make the agency known there
     void Show();                                 // what is known of the posting, and what may be done
     void Forget();                               // the board doesn't know this order
+    bool IsOnBoard() const;                      // people can still apply there
 
 private:
     bool HasEnd(); // asks for the usual one when none was entered

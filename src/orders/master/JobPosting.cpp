@@ -198,6 +198,19 @@ void TJobPosting::Send()
         ShowMessageBox({.Text = answer});
 }
 
+QString TJobPosting::LostWithOrder() const
+{
+    QString lost;
+    if (const QString people =
+            db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM portal_jobs_applied WHERE Order_ID = ?", FOrder.ID()));
+        people != u"0")
+        lost = "- Applications from the web: " + people + ". \r";
+    if (FBoard.IsOnBoard())
+        lost += "\rThis job is still posted in Data Frenzy. Please inactivate it there first: "
+                "without the order, you no longer can.\r";
+    return lost;
+}
+
 // ---- Who has applied
 
 QString TJobPosting::Applicant() const

@@ -27,6 +27,7 @@ public:
     void Choose(TAction action);
     TAction Pending() const { return FPending; }
     void Send(); // after the save
+    QString LostWithOrder() const; // what somebody who deletes the order should know
 
     TJexGridSQL *gridApplied;
     QLabel *lblState;

@@ -792,7 +792,8 @@ void TOrderForm::Saved(bool isNew)
 bool TOrderForm::MayBeDeleted()
 {
     return MessageDelete(
-        "- Any related Quillon items. \r- Any related Calendar items. \r- Any related History items. \r");
+        "- Any related Quillon items. \r- Any related Calendar items. \r- Any related History items. \r" +
+        Posting.LostWithOrder());
 }
 
 void TOrderForm::Deleted()
