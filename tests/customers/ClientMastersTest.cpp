@@ -8,6 +8,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "platform/forms/RichEdit.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -103,6 +104,25 @@ TEST_F(ClientMasters, NewCustomerStaysOpenWithItsKey)
     Serve();
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM CustomerMaster WHERE Customer_Name = 'Newcomer'"), "0");
     EXPECT_TRUE(g_wq.Forms().empty());
+}
+
+TEST_F(ClientMasters, ANoteInACustomFieldAloneIsSaved)
+{
+    SaveCustomField(*db1, {.ComponentID = "CM02000010", .Type = pctRTF, .Width = 250, .Column = ColLeft});
+    LoadCustomerMasterForm("00000004");
+    auto *form = Opened<TfrmCustMaster>();
+    EXPECT_FALSE(form->ChangesMade());
+    auto *pages = form->All<TPageControl>().front();
+    pages->SetActivePage(pages->PageByCaption("Custom Fields"));
+    Type(form, "CM02000010", "By the door");
+    EXPECT_TRUE(form->ChangesMade());
+    EXPECT_TRUE(form->SaveRecord());
+    EXPECT_TRUE(Stored("SELECT Value FROM JexCustomFieldValues WHERE ComponentKey = '00000004'").contains("By the door"));
+    EXPECT_FALSE(form->ChangesMade());
+
+    LogIn("OWEN", {{"CM02", stRead}});
+    form->bRefreshClick();
+    EXPECT_TRUE(form->Find<TRichEdit>("CM02000010")->isReadOnly());
 }
 
 TEST_F(ClientMasters, DivisionKeepsItsPlaceAndItsStage)

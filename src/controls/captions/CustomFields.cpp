@@ -502,9 +502,27 @@ QStringList SaveCustomFields(TJexDatabase &database, TForm &form, const QString 
     }
     transaction.Commit();
     if (isWhole)
-        for (TJexCustomField *field : changed)
-            field->ClearChange();
+        ClearCustomFieldChanges(form);
     return ids;
+}
+
+bool CustomFieldsChanged(const TForm &form)
+{
+    return std::ranges::any_of(form.All<TJexCustomField>(), &TJexCustomField::HasChanged);
+}
+
+void ClearCustomFieldChanges(TForm &form)
+{
+    for (TJexCustomField *field : form.All<TJexCustomField>())
+        if (field->HasChanged())
+            field->ClearChange();
+}
+
+void AllowCustomNotes(TForm &form, bool allowed)
+{
+    for (const TJexCustomField *field : form.All<TJexCustomField>())
+        if (field->Definition.Type == pctRTF)
+            field->As<TRichEdit>()->setReadOnly(!allowed);
 }
 
 void NukeCustomFields(TForm &form)

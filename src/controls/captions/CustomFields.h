@@ -43,6 +43,9 @@ void DeleteCustomField(TJexDatabase &database, const QString &componentId); // w
 bool MakeCustomFields(TJexDatabase &database, TForm &form, QWidget *parent, const QString &screenId);
 void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey, const QStringList &changed = {});
 QStringList SaveCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey); // the changed ones
+bool CustomFieldsChanged(const TForm &form);
+void ClearCustomFieldChanges(TForm &form);         // the record has been stored
+void AllowCustomNotes(TForm &form, bool allowed); // the memos, which aren't panels as all other fields
 void NukeCustomFields(TForm &form);
 
 // While an administrator edits the fields of the open screen, a right or a double click on a caption, or on a field

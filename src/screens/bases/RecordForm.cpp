@@ -82,6 +82,7 @@ void TRecordForm::ShowLocked()
         if (field) // those of administrators come and go
             field->SetIsReadOnly(false);
     const bool mayEdit = MayEdit();
+    AllowCustomNotes(*this, mayEdit);
     AllowChanges(mayEdit);
     if (mayEdit)
         return;
@@ -134,8 +135,8 @@ bool TRecordForm::ChangesMade()
 {
     if (!FDontSetFocus && !CommitEdit())
         return true; // what was typed last
-    if (!FWasNew)
-        return AnyChangesInsertModeOnly(this); // an older record may lack what is required by now
+    if (!FWasNew) // an older record may lack what is required by now
+        return AnyChangesInsertModeOnly(this) || CustomFieldsChanged(*this);
     return FWizard ? AnyChanges(this) : FieldTexts(this) != FUntouched;
 }
 
@@ -200,6 +201,7 @@ bool TRecordForm::SaveRecord()
     FWasNew = false;
     ForgetShown();
     ClearChanges(this);
+    ClearCustomFieldChanges(*this);
     Guarded([&] { Saved(isNew); }); // the record is stored, whatever becomes of the rest
     TellOthers(isNew);
     FHandedDown.Tell();
