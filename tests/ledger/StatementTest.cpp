@@ -113,6 +113,30 @@ TEST_F(Statement, BringsWhatIsNewWhenItComesAgain)
     }
 }
 
+// Two checkbooks share a bank account, so somebody sorts the entries.
+TEST_F(Statement, KnowsWhatWasMovedToItsCheckbook)
+{
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '0333444'");
+    const auto told = [this] {
+        WhenModal([this](TForm &form) {
+            Type(&form, "pdeFile",
+                 Write("statement.bai", "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n"
+                                        "16,481,1500,Z,B1,C1/\n49,0,2/\n98,0,1,4/\n99,0,1,6/\n"));
+            Press(Qt::Key_Return);
+            form.Find<TJexCombo>("pdcbDefaultCheckbook")->SelectCode("OPERATING");
+            Answer(mrYes);
+            ClickMenu(form, "Save");
+            form.SetModalResult(mrCancel);
+        });
+        ImportBankStatement();
+        return TakeMessages();
+    };
+    EXPECT_TRUE(told().contains("import number"));
+    db1->ExecuteCommand("DECLARE @entry int SELECT @entry = MAX(RegisterKey) FROM GL_CHECKBOOK_REGISTER "
+                        "WHERE Amount = -15 EXECUTE GL_REGISTER_MOVE @entry, 'PAYROLL'");
+    EXPECT_TRUE(told().contains("already been imported"));
+}
+
 // An account that nobody had entered went to the default checkbook. It is another company's.
 TEST_F(Statement, AnEntryBelongsToTheCheckbookThatItIsMovedTo)
 {

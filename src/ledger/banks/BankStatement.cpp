@@ -263,15 +263,27 @@ QSet<int> TfrmBAIBankFileImport::ImportedBefore() const
                        first.AsOf, last.AsOf)))
         payees[{entry.Text("CheckbookKey"), entry.Date("checkdate"), entry.Money("Amount")}] << entry.Text("PAYEE");
     QSet<int> rows;
-    for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
-        const TBankTransaction &line = Transaction(row);
-        QStringList &same = payees[{CheckbookOf(row), line.AsOf, AmountOf(line)}];
-        const qsizetype exact = same.indexOf(PayeeOf(line)), found = exact < 0 ? same.indexOf(changed) : exact;
+    const auto findIn = [&](QStringList &same, int row, bool mayBeChanged) {
+        const qsizetype exact = same.indexOf(PayeeOf(Transaction(row))),
+                        found = exact < 0 && mayBeChanged ? same.indexOf(changed) : exact;
         if (found < 0)
-            continue;
+            return false;
         same.removeAt(found);
         rows << row;
-    }
+        return true;
+    };
+    std::vector<int> moved; // what went to the default checkbook may be in its own since
+    for (int row = 1; row <= gridFile->GetRowCount(); ++row)
+        if (const TBankTransaction &line = Transaction(row);
+            !findIn(payees[{CheckbookOf(row), line.AsOf, AmountOf(line)}], row, true) &&
+            Cell("Checkbook", row) == CheckbookError)
+            moved.push_back(row);
+    for (const int row : moved)
+        std::ranges::any_of(payees, [&](auto &entries) {
+            const auto &[checkbook, day, amount] = entries.first;
+            return day == Transaction(row).AsOf && amount == AmountOf(Transaction(row)) &&
+                   findIn(entries.second, row, false);
+        });
     return rows;
 }
 
