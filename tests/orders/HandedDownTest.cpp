@@ -324,6 +324,8 @@ TEST_F(HandedDown, AContactWhoLeavesStaysBehindOnTheFormerCustomersOrders)
         db1->Row("EXECUTE JexSYS_GetEmailAddressesForHistory 'OM', '00000047'").Text("SupervisorContactEmailAddress"),
         "");
     EXPECT_EQ(Value("SELECT dbo.OrderContact('00000047')"), "") << "letters and resumes would go there";
+    EXPECT_EQ(db1->GetRows("EXECUTE JEX_CONTEXTBROWSER NULL, NULL, NULL, NULL, '00000047', NULL").value(7).value(4), "")
+        << "so would notes";
 }
 
 class HandedDownAtNewYear : AtNewYear, public HandedDown

@@ -10,8 +10,7 @@ IF @assignment > ''
   FROM dbo.OrderAssignment
   WHERE Assignment_ID = @assignment
 IF @order > ''
-  SELECT @division = ISNULL(@division, Division_ID),
-    @contact = ISNULL(@contact, COALESCE(TakenContactKey, SupervisorContactKey, StartContactKey))
+  SELECT @division = ISNULL(@division, Division_ID), @contact = ISNULL(@contact, dbo.OrderContact(@order))
   FROM dbo.OrderMaster
   WHERE Order_ID = @order
 IF @contact > ''
