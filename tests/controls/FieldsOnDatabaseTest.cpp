@@ -219,7 +219,7 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
 {
     TJexCustomLabelList labels;
     labels.SetGroupName("Front Desk");
-    labels.AddLabel("frmEmpMaster", "pdeFName", {.Caption = "Given \"Name\"", .Colour = Qt::red, .Required = true});
+    labels.AddLabel("frmEmpMaster", "pdeFName", {.Caption = "\"Jo\",\"Al\"", .Colour = Qt::red, .Required = true});
     labels.SetPassword("Vier&Acht");
     labels.WriteJexScreenLabels(*db1);
     TJexCustomLabelList other;
@@ -228,7 +228,7 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     other.ReadFromFile(db1);
     const TCustomLabel *label = other.InstanceLabel("frmEmpMaster_2", "pdefname");
     ASSERT_TRUE(label);
-    EXPECT_EQ(label->Caption, "Given \"Name\"");
+    EXPECT_EQ(label->Caption, "\"Jo\", \"Al\"");
     EXPECT_EQ(label->Colour, QColor(Qt::red));
     EXPECT_TRUE(label->Required);
     labels.AddLabel("frmEmpMaster", "pdeLName", {.Caption = "Family Name"}); // by two administrators

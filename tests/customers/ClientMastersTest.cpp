@@ -117,7 +117,8 @@ TEST_F(ClientMasters, ANoteInACustomFieldAloneIsSaved)
     Type(form, "CM02000010", "By the door");
     EXPECT_TRUE(form->ChangesMade());
     EXPECT_TRUE(form->SaveRecord());
-    EXPECT_TRUE(Stored("SELECT Value FROM JexCustomFieldValues WHERE ComponentKey = '00000004'").contains("By the door"));
+    EXPECT_TRUE(
+        Stored("SELECT Value FROM JexCustomFieldValues WHERE ComponentKey = '00000004'").contains("By the door"));
     EXPECT_FALSE(form->ChangesMade());
 
     LogIn("OWEN", {{"CM02", stRead}});

@@ -44,7 +44,7 @@ bool MakeCustomFields(TJexDatabase &database, TForm &form, QWidget *parent, cons
 void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey, const QStringList &changed = {});
 QStringList SaveCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey); // the changed ones
 bool CustomFieldsChanged(const TForm &form);
-void ClearCustomFieldChanges(TForm &form);         // the record has been stored
+void ClearCustomFieldChanges(TForm &form);        // the record has been stored
 void AllowCustomNotes(TForm &form, bool allowed); // the memos, which aren't panels as all other fields
 void NukeCustomFields(TForm &form);
 

@@ -156,9 +156,10 @@ void TJexCustomLabelList::ReadJexScreenLabels(TJexDatabase &database)
             FPasswordIsStored = !row.Text("HasPassword").isEmpty();
             continue;
         }
+        const QString caption = WithoutBraces(row.Text("Caption")).replace(Delimiter, "\", \"");
         const QStringList fields{row.Text("ScreenName"),
                                  row.Text("FieldName"),
-                                 '{' + WithoutBraces(row.Text("Caption")) + '}',
+                                 '{' + caption + '}',
                                  row.Text("FontColor"),
                                  TrueFalse(row.Text("Visible")),
                                  TrueFalse(row.Text("ReadOnly")),

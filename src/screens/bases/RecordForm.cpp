@@ -135,8 +135,9 @@ bool TRecordForm::ChangesMade()
 {
     if (!FDontSetFocus && !CommitEdit())
         return true; // what was typed last
-    if (!FWasNew) // an older record may lack what is required by now
-        return AnyChangesInsertModeOnly(this) || CustomFieldsChanged(*this);
+    if (!FWasNew)
+        return AnyChangesInsertModeOnly(this) || // an older record may lack what is required by now
+               CustomFieldsChanged(*this);
     return FWizard ? AnyChanges(this) : FieldTexts(this) != FUntouched;
 }
 
