@@ -94,8 +94,12 @@ SELECT @batch, 'W', CASE COUNT(*) WHEN 1 THEN MIN(TimecardKey) END, CASE COUNT(*
     ELSE CONVERT(nvarchar(12), COUNT(*)) + ' timecards of order ' + RTRIM(Order_ID) + ' have the purchase order '
       + PONumber + ', their assignments ' + AssignmentPO + '.'
   END
-FROM #cards
+FROM #cards T
 WHERE IsBilled = 1 AND PONumber > '' AND AssignmentPO > '' AND PONumber <> AssignmentPO
+  AND NOT EXISTS (SELECT * -- next year's, while the last weeks of this one are billed
+    FROM dbo.CustomerBillingProfile P
+    JOIN dbo.CUSTOMER_PO_TRACKING K ON K.CustomerKey = P.CustomerKey AND K.PurchaseOrder = T.AssignmentPO
+    WHERE P.BillingProfileKey = T.BillingProfileKey AND K.ValidDateBegin > T.WeekEnding)
 GROUP BY Order_ID, PONumber, AssignmentPO
 
 -- What exceeds a purchase order isn't paid.
