@@ -362,10 +362,13 @@ TEST_F(Assignments, ALaterStartAsksForTheDaysBefore)
 {
     auto *form = Opened("00000134"); // scheduled from the next working day on
     form->pdmeStart->SetDateTime(QDate::currentDate().addDays(5).toString("MM/dd/yyyy") + " 08:30 AM");
-    Answer(mrNo);
+    Answer(mrYes);
     Press(Qt::Key_F9);
     Serve();
     EXPECT_TRUE(TakeMessages().contains("before this start"));
+    EXPECT_EQ(Stored("SELECT CONVERT(date, MIN(Start_DateTime)) FROM ORDER_ASSIGNMENT_SCHEDULE "
+                     "WHERE ASSIGNMENT_ID = '00000134'"),
+              Stored("SELECT CONVERT(date, Start_DateTime) FROM OrderAssignment WHERE Assignment_ID = '00000134'"));
 }
 
 TEST_F(Assignments, OfferNamesTheFirstReasonAgainstIt)

@@ -511,12 +511,19 @@ void TfrmAssignment::Reopened(QDate ended)
 // Nobody else is looked for on the days that the employee still fills.
 void TfrmAssignment::StartsLater(QDate start)
 {
-    if (db1->DoesTableRowExist("ORDER_ASSIGNMENT_SCHEDULE",
-                               Sql("ASSIGNMENT_ID = ? AND Start_DateTime < ?", ID(), start)) &&
-        MayOpen(TLoader::LoadAdvancedScheduleManager) &&
-        Confirmed("The employee is still on days of the order's calendar before this start, and these days count as "
-                  "filled.\n\nWould you like to change the days now?"))
-        OpenCalendar();
+    const QStringList shifts = db1->GetOneColumn(Sql("SELECT CONVERT(nvarchar(19), Start_DateTime, 126) "
+                                                     "FROM ORDER_ASSIGNMENT_SCHEDULE "
+                                                     "WHERE ASSIGNMENT_ID = ? AND Start_DateTime < ?",
+                                                     ID(), start),
+                                                 1);
+    if (shifts.isEmpty() || !MayOpen(TLoader::LoadAdvancedScheduleManager) ||
+        !Confirmed("The employee is still on days of the order's calendar before this start, and these days count as "
+                   "filled.\n\nTake the employee off them?"))
+        return;
+    for (const QString &shift : shifts)
+        db1->ExecuteCommand(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE ?, ?, ?", OrderID(), shift, ID()));
+    ShowSchedule();
+    UpdateOrderInformation(OrderID());
 }
 
 // Who is in processing does so only where the agency counts them.
