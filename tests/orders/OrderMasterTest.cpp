@@ -517,11 +517,15 @@ TEST_F(OrderMaster, OrderIsDeletedWithAllThatBelongsToIt)
         db1->ExecuteCommand("SELECT TOP 1 Order_ID FROM OrderMaster O "
                             "WHERE OrderType = 'T' "
                             "AND NOT EXISTS (SELECT * FROM OrderAssignment A WHERE A.Order_ID = O.Order_ID)");
-    db1->ExecuteCommand(Sql("INSERT portal_jobs_applied (Order_ID, Employee_ID) VALUES (?, '00000005')", id));
+    db1->ExecuteCommand(Sql("INSERT portal_jobs_applied (Order_ID, Employee_ID) VALUES (?, '00000005') "
+                            "UPDATE OrderMaster SET ZozuDudidId = 7 WHERE Order_ID = ?",
+                            id, id));
     auto *form = Opened(id);
     Answer(mrYes);
     form->bDeleteClick();
-    EXPECT_TRUE(TakeMessages().contains("History items. \r- Applications from the web: 1. \r\rContinue"));
+    const QString told = TakeMessages();
+    EXPECT_TRUE(told.contains("History items. \r- Applications from the web: 1. \r\rContinue"));
+    EXPECT_TRUE(told.contains("ZozuDudid still has this order."));
     Serve();
     EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderMaster WHERE Order_ID = ?", id), 0);
     EXPECT_TRUE(g_wq.Forms().empty());

@@ -85,7 +85,7 @@ protected:
     void ShowRelated() override;
     bool MayBeSaved() override;
     void Saved(bool isNew) override;
-    QString DeletedMessage() const override { return {}; }
+    QString DeletedMessage() const override { return LeftAtService().trimmed(); }
     void Deleted() override;
     QString RecordName() const override;
     QString Title() const override { return FCaptionHeader + ' ' + ID() + " - " + RecordName(); }

@@ -87,6 +87,15 @@ bool TRecordMaster::DeleteRecord()
     return true;
 }
 
+// The service can't be told: it would go on collecting hours that no timecard is made of.
+QString TRecordMaster::LeftAtService() const
+{
+    return KnownToService() ? QString("\n\nZozuDudid still has this %1. Please remove it there, too: "
+                                      "hours that are entered for it no longer reach you.")
+                                  .arg(QString(FKind.Name).toLower())
+                            : QString();
+}
+
 void TRecordMaster::ReadServiceID()
 {
     FServiceID = db1->ExecuteCommand(Sql("SELECT ? FROM ? WHERE ? = ?", SqlName(FKind.ServiceID), SqlName(FTable),

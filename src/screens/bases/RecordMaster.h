@@ -48,7 +48,8 @@ protected:
     TTableRecord Key() const override { return {{FKey, FID}}; }
     QString AddedMessage() const override;
     bool DeleteRecord() override;
-    QString DeletedMessage() const override { return "Delete successful"; }
+    QString DeletedMessage() const override { return "Delete successful" + LeftAtService(); }
+    QString LeftAtService() const; // after a deletion
     void FieldsLoaded() override { ReadServiceID(); }
     void TellOthers(bool isNew) override;
 
