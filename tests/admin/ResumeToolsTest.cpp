@@ -162,6 +162,12 @@ TEST_F(ResumeTools, TheOnlineApplicationOffersWhatWasChosenInItsOrder)
     db1->ExecuteCommand("UPDATE IO_Skill SET Description = 'Lift truck' WHERE Code = '2010'");
     EXPECT_EQ(Column("SELECT SkillName FROM SkillToChart WHERE SkillChart = 'WH2' ORDER BY ChartKey"),
               "Inventory & counting|Lift truck");
+    db1->ExecuteCommand("INSERT IO_Skill (Code, Description) VALUES ('4031', 'Roofing') "
+                        "INSERT IO_CodeKeyword (SkillCode, Keyword) VALUES ('4031', 'roofer') "
+                        "UPDATE IO_Skill SET Code = '4032' WHERE Code = '4031'");
+    EXPECT_EQ(Column("SELECT SkillCode FROM IO_CodeKeyword WHERE Keyword = 'roofer'"), "4032");
+    db1->ExecuteCommand("DELETE IO_Skill WHERE Code = '4032'");
+    EXPECT_EQ(Column("SELECT SkillCode FROM IO_CodeKeyword WHERE Keyword = 'roofer'"), "");
     Do(TLoader::LoadDravikServiceAreas, [&](TForm &form) {
         auto *others = form.Find<TJexGridSQL>("gridOthers"), *chosen = form.Find<TJexGridSQL>("gridChosen");
         EXPECT_TRUE(others->SelectRow({"Group"}, {"WH2"}));
