@@ -17,6 +17,7 @@
 #include "history/history.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Style.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/GroupMail.h"
@@ -40,12 +41,17 @@ void Compose(const TOpenRequest &request)
     std::map<QString, QStringList> ofContext;
     for (int i = 0; i < keys.size(); ++i) {
         const QString context = contexts.value(i, contexts.first());
-        ofContext[context] << keys[i];
+        ofContext[context] << keys[i].trimmed();
         recipients.push_back({StringToJexContext(context), keys[i].trimmed(), request.More.value(i + 1).trimmed()});
     }
-    for (const auto &[context, people] : ofContext)
-        if (!CheckBranchSecurity(context, people.join(',')))
-            return;
+    for (const auto &[context, people] : ofContext) {
+        const QStringList open = OfOpenBranches(context, people);
+        std::erase_if(recipients, [&, type = StringToJexContext(context)](const TRecipient &person) {
+            return person.Context == type && !open.contains(person.Key);
+        });
+    }
+    if (recipients.empty())
+        return;
     OpenModalInQueue<TfrmEmailItem>([](auto &) {}, request.More.value(0) != u"SMS", recipients,
                                     request.More.value(keys.size() + 1).trimmed());
 }

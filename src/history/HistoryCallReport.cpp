@@ -14,12 +14,14 @@
 #include "history/CallReportParts.h"
 #include "platform/Exception.h"
 #include "platform/forms/Handler.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/Dossier.h"
 #include "screens/shared/RecordNames.h"
 
 #include <QPlainTextEdit>
+#include <map>
 
 // Opening and loading. What the user does with the fields stands in HistoryCallReportFields.cpp, the saves in
 // HistoryCallReportSave.cpp and HistoryCallReportPlanner.cpp.
@@ -88,19 +90,29 @@ const ScreenEntered Entered[] = {
 
 // Every way to the editor passes here: the branch of what it works on has to be open to the user, and what concerns
 // somebody's pay is for those alone who may see that.
-static bool MayWorkOn(const THistoryRequest &request)
+static bool MayWorkOn(THistoryRequest &request)
 {
     if (!User.IsPayrollEdit &&
         db1->DoesTableRowExist("dbo.History", Sql("History_ID = ? AND IsPayrollRelated = 1", request.HistoryID))) {
         ShowText(TJexSecurityManager::ErrorMessage("HT02"), mtInformation);
         return false;
     }
+    if (!request.Keys.isEmpty()) {
+        std::map<QString, QStringList> keys; // by the kind of record
+        for (const QString &record : std::exchange(request.Keys, {}))
+            keys[record.left(2)] << record.mid(3).trimmed();
+        for (const auto &[context, all] : keys)
+            for (const QString &key : OfOpenBranches(context, all))
+                request.Keys << context + ' ' + key;
+        return !request.Keys.isEmpty();
+    }
     return !request.HistoryID.isEmpty()   ? CheckBranchSecurity("HISTORY", request.HistoryID)
+           : !request.Tasks.isEmpty()     ? CheckBranchSecurity("PLANNER", request.Tasks.join(','))
            : !request.PlannerID.isEmpty() ? CheckBranchSecurity("PLANNER", request.PlannerID)
                                           : CheckBranchSecurity(JEX_CONTEXT_IDS[request.Context], request.Key);
 }
 
-bool LoadCompletePlannerForm(const THistoryRequest &request)
+bool LoadCompletePlannerForm(THistoryRequest request)
 {
     if (g_wq.NewWindow() < 0 || !MayWorkOn(request))
         return false;

@@ -51,7 +51,7 @@ struct THistoryRequest {
     QStringList Tasks = {}; // planned items that are completed together
     THistoryPreset *Preset = nullptr;
 };
-bool LoadCompletePlannerForm(const THistoryRequest &request); // true when it was saved
+bool LoadCompletePlannerForm(THistoryRequest request); // true when it was saved
 bool LoadContactCallReportForm(const QString &contactId, const QString &historyId = {});
 bool LoadCompleteAgendaForm(const QString &plannerId, const QString &event = {}); // done: it becomes history
 bool LoadOpenPlannerForm(const QString &plannerId);                               // changes an appointment

@@ -12,6 +12,7 @@
 #include "platform/net/Mail.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/HistoryAttachment.h"
+#include "screens/shared/RecordNames.h"
 #include "support/AgencyTest.h"
 
 namespace
@@ -399,6 +400,34 @@ TEST_F(HistoryEditor, OneEntryForEachOfManyRecords)
     }));
     EXPECT_EQ(FMails, QStringList("owner@example.com: Company party")); // once for all
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Company party'"), "3");
+}
+
+TEST_F(HistoryEditor, WhoIsOfAClosedBranchIsLeftOutByName)
+{
+    Configure("Security\\BranchFilter", "BRANCH");
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET branch_id = CASE Employee_ID WHEN '00000007' THEN 'PEO' ELSE 'SPR' END "
+        "WHERE Employee_ID IN ('00000004', '00000007', '00000009')");
+    LogIn("OWEN");
+    const QString told = "These are left out, because they belong to branches that you can't open:\n\n" +
+                         GetEmployeeFullName("00000007");
+    EXPECT_TRUE(Edit({.Keys = {"EM 00000004", "EM 00000007", "EM 00000009"}}, [](TfrmHistoryCallReport &editor) {
+        editor.pdcbEvent->SelectCode("GC");
+        editor.pdeSubject->SetEditText("Company party");
+    }));
+    EXPECT_EQ(TakeMessages(), told);
+    EXPECT_EQ(
+        db1->GetOneColumn("SELECT Employee_ID FROM History WHERE InternetSMTPSubject = 'Company party' ORDER BY 1", 1),
+        QStringList({"00000004", "00000009"}));
+    WhenModal([](TForm &composer) {
+        EXPECT_EQ(composer.Caption(), "Email All Selected - 2 Total");
+        composer.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadMultipleEmailCandidateForm,
+               {.Key = "00000004,00000007,00000009",
+                .Context = "EM",
+                .More = {"EMAIL", "a@x.example", "b@x.example", "c@x.example"}});
+    EXPECT_EQ(TakeMessages(), told);
 }
 
 TEST_F(HistoryEditor, ResumesSentAreKeptWithEachCandidate)

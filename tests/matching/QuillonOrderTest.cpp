@@ -17,8 +17,10 @@
 #include "orders/assignments/AssignmentOffer.h"
 #include "platform/forms/PageControl.h"
 #include "platform/system/IniFile.h"
+#include "screens/bases/BForm.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/GroupMail.h"
+#include "screens/shared/RecordNames.h"
 #include "support/AgencyTest.h"
 
 #include <QApplication>
@@ -88,6 +90,34 @@ TEST_F(MatchWindow, CommandsForAllSelectedTellWhenThereIsNobody)
         EXPECT_EQ(TakeMessages(), "No employees are selected");
     }
     EXPECT_GT(tried, 5);
+}
+
+TEST_F(MatchWindow, HoursOfOtherBranchesAreToldWhenAPlanIsReset)
+{
+    User.IsPayrollEdit = true;
+    for (const auto &[employee, branch] : {std::pair(Free[0], "SPR"), {Free[0], "PEO"}, {Free[1], "SPR"}})
+        db1->ExecuteCommand(Sql("INSERT PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, "
+                                "EARNEDAMOUNT) VALUES (?, 'LARK', ?, 'Sick', 'STD', 'ADJUSTMENT', 4.5)",
+                                employee, branch));
+    TfrmQuillonOrder *window = Opened();
+    TickRows(*window->viewGridSQL, "Select", true);
+    for (int time = 0; time < 2; ++time) { // the second one finds nothing more
+        WhenModal([](TForm &dialog) {
+            auto *type = dialog.Find<TJexCombo>("VacSickType"), *code = dialog.Find<TJexCombo>("VacSickCode");
+            type->SelectItem("Sick Plan");
+            ShowPlanCodes(*type, *code);
+            code->SelectCode("STD");
+            dialog.Find<TJexCombo>("pdcmbBranch")->SelectCode("SPR");
+            dynamic_cast<TBForm &>(dialog).bSaveClick();
+        });
+        for (QAction *command : window->popCandidate->findChildren<QAction *>())
+            if (const auto *menu = qobject_cast<QMenu *>(command->parent());
+                menu && menu->title() == u"Reset Elig Hrs" && command->text() == u"All Selected Candidates")
+                command->trigger();
+        EXPECT_EQ(TakeMessages(), "These still have hours of this plan from other branches:\n\n" +
+                                      GetEmployeeFullName(Free[0]) + ", PEO: 4.50");
+        EXPECT_EQ(Stored("SELECT COUNT(*) FROM PRVACSIC WHERE SOURCE = 'RESET' AND EARNEDAMOUNT = -4.5"), "2");
+    }
 }
 
 TEST_F(MatchWindow, TellsOfItsListAtACallingService)

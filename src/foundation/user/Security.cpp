@@ -123,53 +123,62 @@ bool MayDelete(const QString &screenId)
                          QStringLiteral("You don't have permission to delete this record."));
 }
 
-bool IsOfOpenBranch(const QString &context, const QString &ids)
+QStringList OfClosedBranches(const QString &context, const QString &ids)
 {
-    // Each answers the branches of every record. What belongs to several records may be seen with any of them.
+    // Each answers every record with its branches. What belongs to several records may be seen with any of them.
     static constexpr struct {
         const char *Context, *Question;
     } branches[] = {
-        {"EM", "SELECT branch_id FROM EmployeeMaster WHERE Employee_ID IN "},
-        {"CBP", "SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey IN "},
-        {"DV", "SELECT branch_id FROM DivisionMaster WHERE Division_ID IN "},
-        {"CT", "SELECT D.branch_id FROM ContactMaster C INNER JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
-               "WHERE C.Contact_ID IN "},
-        {"OM", "SELECT branch_id FROM OrderMaster WHERE Order_ID IN "},
-        {"OC", "SELECT branch_id FROM OrderMaster WHERE Order_ID IN "},
-        {"OA", "SELECT O.branch_id FROM OrderAssignment A INNER JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-               "WHERE A.Assignment_ID IN "},
-        {"MERIT", "SELECT O.branch_id FROM Tamsin_AssignmentMerit T "
+        {"EM", "SELECT Employee_ID, branch_id FROM EmployeeMaster WHERE Employee_ID IN "},
+        {"CBP", "SELECT BillingProfileKey, ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey IN "},
+        {"DV", "SELECT Division_ID, branch_id FROM DivisionMaster WHERE Division_ID IN "},
+        {"CT",
+         "SELECT C.Contact_ID, D.branch_id FROM ContactMaster C INNER JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+         "WHERE C.Contact_ID IN "},
+        {"OM", "SELECT Order_ID, branch_id FROM OrderMaster WHERE Order_ID IN "},
+        {"OC", "SELECT Order_ID, branch_id FROM OrderMaster WHERE Order_ID IN "},
+        {"OA",
+         "SELECT A.Assignment_ID, O.branch_id FROM OrderAssignment A INNER JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+         "WHERE A.Assignment_ID IN "},
+        {"MERIT", "SELECT T.Merit_ID, O.branch_id FROM Tamsin_AssignmentMerit T "
                   "INNER JOIN OrderAssignment A ON A.Assignment_ID = T.Assignment_ID "
                   "INNER JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE T.Merit_ID IN "},
-        {"SATISFACTION", "SELECT O.branch_id FROM Tamsin_EmployeeSatisfaction T "
+        {"SATISFACTION", "SELECT T.Satisfaction_ID, O.branch_id FROM Tamsin_EmployeeSatisfaction T "
                          "INNER JOIN OrderAssignment A ON A.Assignment_ID = T.Assignment_ID "
                          "INNER JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE T.Satisfaction_ID IN "},
-        {"HISTORY", "SELECT E.branch_id, D.branch_id, O.branch_id FROM dbo.History H "
+        {"HISTORY", "SELECT H.History_ID, E.branch_id, D.branch_id, O.branch_id FROM dbo.History H "
                     "LEFT JOIN EmployeeMaster E ON E.Employee_ID = H.Employee_ID "
                     "LEFT JOIN DivisionMaster D ON D.Division_ID = H.Division_ID "
                     "LEFT JOIN OrderMaster O ON O.Order_ID = H.Order_ID WHERE H.History_ID IN "},
-        {"PLANNER", "SELECT E.branch_id, D.branch_id, O.branch_id FROM Planner P "
+        {"PLANNER", "SELECT P.PlannerKey, E.branch_id, D.branch_id, O.branch_id FROM Planner P "
                     "LEFT JOIN EmployeeMaster E ON E.Employee_ID = P.EmployeeKey "
                     "LEFT JOIN DivisionMaster D ON D.Division_ID = P.DivisionKey "
                     "LEFT JOIN OrderMaster O ON O.Order_ID = P.OrderKey WHERE P.PlannerKey IN "},
     };
+    QStringList closed;
     if (!db1->UsingBranchSecurity())
-        return true;
+        return closed;
     const auto known = std::ranges::find_if(branches, [&](const auto &branch) {
         return context.compare(QLatin1StringView(branch.Context), Qt::CaseInsensitive) == 0;
     });
     if (known == std::end(branches))
-        return true;
+        return closed;
     const QStringList open = db1->GetOneColumn(QStringLiteral("SELECT BranchKey FROM SecurityFilterUserBranches"), 1);
     for (const QString &keys : BuildSQLInLists(ids.split(u',')))
         for (QStringList of : db1->GetRows(QString::fromLatin1(known->Question) + u'(' + keys + u')')) {
+            const QString id = of.takeFirst().trimmed();
             of.removeAll(QString());
             if (!of.isEmpty() && std::ranges::none_of(of, [&](const QString &branch) {
                     return open.contains(branch, Qt::CaseInsensitive);
                 }))
-                return false;
+                closed << id;
         }
-    return true;
+    return closed;
+}
+
+bool IsOfOpenBranch(const QString &context, const QString &ids)
+{
+    return OfClosedBranches(context, ids).isEmpty();
 }
 
 bool CheckBranchSecurity(const QString &context, const QString &ids)

@@ -58,3 +58,4 @@ bool MayDelete(const QString &screenId);
 // belongs to a branch, or all of several ("00000004,00000005"); if not, the user is told.
 bool CheckBranchSecurity(const QString &context, const QString &id);
 bool IsOfOpenBranch(const QString &context, const QString &ids); // the same, without a word
+QStringList OfClosedBranches(const QString &context, const QString &ids);

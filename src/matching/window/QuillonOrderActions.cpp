@@ -22,6 +22,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/dialogs/AlertBox.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
@@ -259,16 +260,18 @@ void TfrmQuillonOrder::SendResumes(const QString &method)
 // ---- Health coverage and benefits
 
 // As on the payroll master, of each of them.
-static bool MayChangePayroll(const QStringList &employees)
+static bool MayChangePayroll(QStringList &employees)
 {
-    return HasPermission(&TUser::IsPayrollEdit) &&
-           MayChange("EM03", "You don't have permission to change employees' payroll information.") &&
-           CheckBranchSecurity("EM", employees.join(','));
+    if (!HasPermission(&TUser::IsPayrollEdit) ||
+        !MayChange("EM03", "You don't have permission to change employees' payroll information."))
+        return false;
+    employees = OfOpenBranches("EM", employees);
+    return !employees.isEmpty();
 }
 
 void TfrmQuillonOrder::ChangeACAClassification(bool all)
 {
-    const QStringList employees = Marked(all);
+    QStringList employees = Marked(all);
     if (!AnySelected(employees) || !MayChangePayroll(employees))
         return;
     if (const auto classification = AskACAClassification())
@@ -280,7 +283,7 @@ void TfrmQuillonOrder::ChangeACAClassification(bool all)
 // A reversing entry for all that is left of a plan.
 void TfrmQuillonOrder::ResetEligibility(bool all)
 {
-    const QStringList employees = Marked(all);
+    QStringList employees = Marked(all);
     if (!AnySelected(employees) || !MayChangePayroll(employees))
         return;
     const auto plan = AskBenefitsPlan();
@@ -300,6 +303,19 @@ void TfrmQuillonOrder::ResetEligibility(bool all)
     for (const QString &employee : employees)
         db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?, 0", employee));
     transaction.Commit();
+    // Hours belong to the branch where they were earned, and a match finds people by all of them.
+    const QStringList left = db1->GetOneColumn(
+        Sql("SELECT RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ', ' + RTRIM(V.BRANCHKEY) + ': ' + "
+            "CONVERT(nvarchar(20), CONVERT(decimal(9,2), SUM(V.EARNEDAMOUNT + V.UNEARNEDAMOUNT))) FROM PRVACSIC V "
+            "JOIN EmployeeMaster E ON E.Employee_ID = V.EMPLOYEEKEY WHERE PLANTYPE = ? AND PLANCODE = ? "
+            "AND V.EMPLOYEEKEY IN (",
+            plan->PlanType, plan->PlanCode) +
+            BuildSQLInList(employees) +
+            ") GROUP BY E.First_Name, E.Last_Name, V.EMPLOYEEKEY, V.PRTAXGROUPKEY, V.BRANCHKEY "
+            "HAVING SUM(V.EARNEDAMOUNT + V.UNEARNEDAMOUNT) > 0 ORDER BY E.Last_Name, E.First_Name",
+        1);
+    if (!left.isEmpty())
+        ShowMessageBox({.Text = "These still have hours of this plan from other branches:\n\n" + Listed(left)});
 }
 
 // ---- Other services

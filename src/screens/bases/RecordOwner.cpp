@@ -4,8 +4,11 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "platform/forms/Form.h"
+#include "platform/forms/MessageBox.h"
 #include "screens/lookups/List.h"
+#include "screens/shared/GroupMail.h"
 #include "screens/shared/RecordNames.h"
 
 #include <algorithm>
@@ -43,6 +46,20 @@ const TRecordOwner &RecordOwner(const char *key)
 {
     return *std::ranges::find(Owners, QLatin1String(key),
                               [](const TRecordOwner &owner) { return QLatin1String(owner.Key); });
+}
+
+QStringList OfOpenBranches(const QString &context, QStringList keys)
+{
+    const QStringList closed = OfClosedBranches(context, keys.join(','));
+    const auto owner = std::ranges::find(Owners, context, &TRecordOwner::Context);
+    QStringList names;
+    for (const QString &key : closed)
+        names << (owner == std::end(Owners) || names.size() > 15 ? key : owner->NameOf(key)); // more aren't listed
+    if (!closed.isEmpty())
+        ShowMessageBox(
+            {.Text = "These are left out, because they belong to branches that you can't open:\n\n" + Listed(names)});
+    keys.removeIf([&](const QString &key) { return closed.contains(key.trimmed()); });
+    return keys;
 }
 
 void DesignOwner(Page &page, const TRecordOwner &owner)

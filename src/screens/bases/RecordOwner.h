@@ -19,6 +19,9 @@ struct TRecordOwner {
     void (*Describe)(const QString &id, QWidget &label) = nullptr; // with more than the name
 };
 const TRecordOwner &RecordOwner(const char *key);
+// Something is done with many records: the user is told which ones are left out, because their branches are closed to
+// him. The others are answered.
+QStringList OfOpenBranches(const QString &context, QStringList keys);
 
 // The first line of its screens: the owner's key, with the way there ("pdeEmployeeID"), and name ("lblEmployeeName").
 void DesignOwner(Page &page, const TRecordOwner &owner);
