@@ -35,7 +35,9 @@ private:
     QStringList Chosen(Rows rows) const;              // those of them that are still so
     bool AnyOf(const QStringList &assignments) const; // else the user is told what is missing
     bool EndsAreMeant(const QString &end, const QStringList &assignments) const;
-    void Write(const QString &changes, const QStringList &assignments);
+    // As they stand in the list. False when nothing was done.
+    bool ActOn(const QStringList &assignments, const std::function<void()> &deed);
+    bool Write(const QString &changes, const QStringList &assignments);
 
     void DeleteSoftBooked();
     QString Doubts(const QStringList &assignments) const; // what an offer would be refused for now
