@@ -1,5 +1,6 @@
 // Several documents are open in another program while the user works on: every word arrives where it belongs.
 #include "screens/shared/LentDocument.h"
+#include "controls/grids/JexGridSQL.h"
 #include "employees/master/EmpMaster.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
@@ -99,7 +100,7 @@ TEST_F(LentDocuments, AFileOfTheHistoryIsStoredAfterItsListWasClosed)
     Replace(OpenUrlHook, [&](const QUrl &url) { return file = url.toLocalFile(), true; });
     {
         TJexSmoothMenu menu;
-        QWidget list;
+        TJexGridSQL list(nullptr);
         THistoryFile of(list, "HT03", *menu.Add("Release", 1));
         of.View({"00000040", "Yamada.rtf", true});
     }

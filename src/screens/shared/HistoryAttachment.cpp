@@ -1,5 +1,6 @@
 #include "screens/shared/HistoryAttachment.h"
 
+#include "controls/grids/JexGridSQL.h"
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -11,6 +12,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/SmoothMenu.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/LentDocument.h"
 
 #include <QFileDialog>
@@ -63,7 +65,7 @@ QString AttachmentFolder()
     return db1->ReadWritePathConfigUserDSN() + "attachment-XXXXXX";
 }
 
-THistoryFile::THistoryFile(QWidget &list, const QString &screenId, TMenuItem &release)
+THistoryFile::THistoryFile(TJexGridSQL &list, const QString &screenId, TMenuItem &release)
     : FList(list), FScreenID(screenId), FRelease(release)
 {
     FRelease.OnClick = [this] {
@@ -119,10 +121,8 @@ void THistoryFile::View(const TEntry &entry)
 
 bool THistoryFile::Delete(const QString &historyId)
 {
-    if (!CheckBranchSecurity("HISTORY", historyId) || !MessageMSG2("Delete this attachment?"))
-        return false;
-    DeleteAttachment(historyId, *db1);
-    return true;
+    return CheckBranchSecurity("HISTORY", historyId) && MessageMSG2("Delete this attachment?") &&
+           Act(FList, [&] { DeleteAttachment(historyId, *db1); });
 }
 
 bool THistoryFile::Add(const QString &historyId, bool asResume)
@@ -143,8 +143,7 @@ bool THistoryFile::Add(const QString &historyId, bool asResume)
                 "The file you have selected to be added as a resume is the wrong type \nof file.  Resumes must be either RTF format or TXT format files.\n\nDo you want to save the file as an attachment to this history item \ninstead?"))
             return false;
     }
-    StoreAttachment(historyId, file, asResume, *db1);
-    return true;
+    return Act(FList, [&] { StoreAttachment(historyId, file, asResume, *db1); }); // an entry has one file
 }
 
 void THistoryFile::SaveAs(const TEntry &entry)

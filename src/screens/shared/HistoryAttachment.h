@@ -25,7 +25,7 @@ void FetchAttachment(const TAttachmentOf &of, const QString &file, TJexDatabase 
 void DeleteAttachment(const TAttachmentOf &of, TJexDatabase &database);
 QString AttachmentFolder(); // for QTemporaryDir: files of different entries may have one name
 
-class QWidget;
+class TJexGridSQL;
 class TLentDocument;
 class TMenuItem;
 
@@ -38,18 +38,19 @@ public:
         QString HistoryID, FileName;
         bool IsResume = false;
     };
-    THistoryFile(QWidget &list, const QString &screenId, TMenuItem &release);
+    THistoryFile(TJexGridSQL &list, const QString &screenId, TMenuItem &release);
     // The file's own program shows it. Whoever may change history has a changed file stored again, unless it was
     // released before: then it is the user's own.
     void View(const TEntry &entry);
-    bool Add(const QString &historyId, bool asResume); // true when a file was stored; so with the next one
+    // To and from the current row. True when it was done.
+    bool Add(const QString &historyId, bool asResume);
     bool Delete(const QString &historyId);
     void SaveAs(const TEntry &entry);
 
     std::function<void()> OnStored; // a file that was viewed has changed
 
 private:
-    QWidget &FList;
+    TJexGridSQL &FList;
     QString FScreenID;
     TMenuItem &FRelease;
     std::map<QString, std::weak_ptr<TLentDocument>> FOpen; // by the entry
