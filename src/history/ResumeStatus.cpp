@@ -148,17 +148,14 @@ void TfrmResumeStatus::ChangeStatus()
     const QString code = dialog->pdcbNewStatus->GetCDCode();
     if (code.isEmpty())
         return;
-    Transaction transaction(*db1);
-    const bool isListed = db1->ExecuteCommand(Sql("SET NOCOUNT ON UPDATE resumestatus SET Status = ?, "
-                                                  "ModifyDateTime = GETDATE(), ModifyUser = ? WHERE InternalID = ? "
-                                                  "SELECT @@ROWCOUNT",
-                                                  code, User.ID, Cell("Internal ID").toInt())) != u"0";
-    if (isListed && dialog->pdckAddToHistory->GetChecked())
-        AddHistory(dialog->pdcbNewStatus->CodeOrDescription(dialog->pdcbNewStatus->GetEditText(), true));
-    transaction.Commit();
+    Act(*viewGridSQL, [&] {
+        db1->ExecuteCommand(Sql("UPDATE resumestatus SET Status = ?, ModifyDateTime = GETDATE(), ModifyUser = ? "
+                                "WHERE InternalID = ?",
+                                code, User.ID, Cell("Internal ID").toInt()));
+        if (dialog->pdckAddToHistory->GetChecked())
+            AddHistory(dialog->pdcbNewStatus->CodeOrDescription(dialog->pdcbNewStatus->GetEditText(), true));
+    });
     mnuRefreshClick();
-    if (!isListed)
-        ShowMessageBox({.Text = "This resume is no longer in the status list. Someone has removed it."});
 }
 
 // The order's division and customer come with it.

@@ -72,7 +72,7 @@ TEST_F(ResumeStatusTest, AChangedStatusIsKeptInTheHistoryWhenAsked)
 
     db1->ExecuteCommand("DELETE FROM resumestatus DELETE FROM History WHERE Event = 'GC'"); // by a colleague
     Change(*list, "INT", true);
-    EXPECT_EQ(TakeMessages(), "This resume is no longer in the status list. Someone has removed it.");
+    EXPECT_TRUE(TakeMessages().contains("is no longer there"));
     EXPECT_EQ(HistoryOfOrder(), "");
 }
 
