@@ -61,9 +61,10 @@ TEST_F(AvailabilityDetail, HoursOfANightBelongToTheirEvening)
     form->lbxPeriods->setCurrentRow(0);
     click("Delete"); // the evening before is not for this screen
     EXPECT_EQ(form->lbxPeriods->count(), 2);
+    Give(14, 16); // a colleague, meanwhile
     click("Save");
     EXPECT_EQ(Minutes(-1), 120);
-    EXPECT_EQ(Minutes(), 120 + 270);
+    EXPECT_EQ(Minutes(), 120 + 270 + 120);
     EXPECT_EQ(Minutes(1), 120);
 }
 

@@ -2,6 +2,7 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
@@ -94,7 +95,6 @@ void TfrmEmployeeAvailabilityDetail::Load()
     const int morning = day.endsWith(TimeSlotAvailable) ? SlotsAtStart(after) : 0;
     FMask = Slots(ONE_DAY_BITMASK_LENGTH - evening, TimeSlotUnAvailable) + Slots(evening, TimeSlotAvailable) + day +
             Slots(morning, TimeSlotAvailable) + Slots(ONE_DAY_BITMASK_LENGTH - morning, TimeSlotUnAvailable);
-    FTomorrow = Slots(morning, TimeSlotUnAvailable) + after.mid(morning);
     FStored = FMask;
     FillList();
 }
@@ -184,15 +184,18 @@ void TfrmEmployeeAvailabilityDetail::Yesterday()
     Load();
 }
 
+// Only what was changed here: a colleague may have entered other hours meanwhile.
 bool TfrmEmployeeAvailabilityDetail::Save()
 {
-    QString tomorrow = FMask.mid(2 * ONE_DAY_BITMASK_LENGTH);
-    for (int slot = 0; slot < ONE_DAY_BITMASK_LENGTH; ++slot)
-        if (FTomorrow[slot] == TimeSlotAvailable)
-            tomorrow[slot] = TimeSlotAvailable;
     Transaction transaction(*db1);
-    PutBitmask(*db1, FEmployeeID, FMask.mid(ONE_DAY_BITMASK_LENGTH, ONE_DAY_BITMASK_LENGTH), FDay);
-    PutBitmask(*db1, FEmployeeID, tomorrow, FDay.addDays(1));
+    const HoldWhatIsRead hold(*db1);
+    for (const int later : {0, 1}) {
+        QString mask = GetBitmask(*db1, FEmployeeID, FDay.addDays(later));
+        for (int slot = 0, at = (1 + later) * ONE_DAY_BITMASK_LENGTH; slot < ONE_DAY_BITMASK_LENGTH; ++slot, ++at)
+            if (FMask[at] != FStored[at])
+                mask[slot] = FMask[at];
+        PutBitmask(*db1, FEmployeeID, mask, FDay.addDays(later));
+    }
     // Somebody can be on a shift for which no time was given until now.
     db1->ExecuteCommand(Sql("EXECUTE FIX_AVAILABILITY_BITMASK ? EXECUTE EM_CALENDAR_GONE ?, ?, ?", FEmployeeID,
                             FEmployeeID, FDay, FDay.addDays(1)));

@@ -39,7 +39,6 @@ private:
     const QDate FDay;
     const bool FNoYesterday;
     QString FMask, FStored; // three days, now and as they were read
-    QString FTomorrow;      // what the day after has besides
     std::vector<TTimePeriod> FPeriods;
     TMenuItem *FNew, *FEdit, *FDelete;
 };
