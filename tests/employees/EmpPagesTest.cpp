@@ -164,6 +164,11 @@ TEST_F(EmpPagesTest, OnboardingSendsAFileAndResendsItWhenAsked)
     Click(master, "btnSubmitOnboarding");
     EXPECT_TRUE(TakeMessages().endsWith("Onboarding file created successfully"));
     EXPECT_EQ(Stored("SELECT FileBody FROM ONBOARDING_OUTBOUND"), "secret danielle.yamada@mail.example");
+    db1->ExecuteCommand("UPDATE ONBOARDING_REQUESTS SET last_status = '500'"); // a colleague
+    Answer(mrOk);
+    Click(master, "btnSubmitOnboarding");
+    EXPECT_TRUE(TakeMessages().contains("changed this since"));
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM ONBOARDING_OUTBOUND"), "1");
     Answer(mrOk);
     Click(master, "btnSubmitOnboarding");
     EXPECT_TRUE(TakeMessages().endsWith("Onboarding file created successfully"));

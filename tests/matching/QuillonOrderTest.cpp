@@ -455,6 +455,8 @@ TEST_F(MatchWindow, ItsDialogsAreLaidOutWell)
     look("CandidateExport", [&] { ExportCandidates(Order, Match, {{Free[0], ""}}); });
     look("CareerProcess", [&] { CareerOrderProcessManager(Free[0], career); });
     look("CandidateOffer", [&] { COMPLETE_AGENDA_FROM_UM(Free[0], career, "MO", "NOAGENDAID"); });
+    COMPLETE_AGENDA_FROM_UM(Free[0], career, "MO", "00000000");
+    EXPECT_TRUE(TakeMessages().contains("completed or deleted this item")); // by a colleague
     DoQuickview(Free[0], Order, Match);
     Serve();
     TForm *view = g_wq.NewestForm();

@@ -77,7 +77,9 @@ void TOnboardingPage::Update()
     FDocuments->SetTabVisible(allowed("EM01-ONBOARDTAB-DOCUMENTTAB"));
 
     const QString status =
-        db1->ExecuteCommand(Sql("SELECT last_status FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ?", FEmployeeID));
+        FShown
+            .Read(*db1, Sql("SELECT last_status AS Status FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ?", FEmployeeID))
+            .Text("Status");
     const QString name =
         db1->ExecuteCommand(Sql("SELECT Name FROM ONBOARDING_STATUS_CODES WHERE onboarding_status_id = ?", status));
     JexOnboardingStatusLabel->setText(status.isEmpty() ? QString() : status + " - " + name.trimmed());
@@ -103,6 +105,7 @@ void TOnboardingPage::Submit()
         return;
     const WaitCursor wait;
     Transaction transaction(*db1); // nothing is requested unless the file goes out
+    FShown.Expect(*db1, SeeItNow); // nor twice
     if (again)
         db1->ExecuteCommand(Sql("DELETE FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ?", FEmployeeID));
     const QString provider = db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_REQUEST ?", FEmployeeID));

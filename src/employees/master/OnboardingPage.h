@@ -2,6 +2,7 @@
 
 #include "controls/fields/JexButton.h"
 #include "controls/grids/JexGridSQL.h"
+#include "foundation/database/Shown.h"
 #include "platform/forms/PageControl.h"
 
 class TForm;
@@ -24,6 +25,7 @@ private:
 
     TForm &FScreen;
     QString FEmployeeID;
+    TShown FShown; // how far it is
     QLabel *JexOnboardingStatusLabel;
     TJexButton *FSubmit, *FReset;
     TPageControl *FPages;

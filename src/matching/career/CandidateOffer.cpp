@@ -45,12 +45,14 @@ TFormCandidateOffer::TFormCandidateOffer(const TCareerCandidate &candidate, cons
 
 void TFormCandidateOffer::Design()
 {
-    // A colleague may place somebody else meanwhile, close the order, or delete the candidate.
+    // A colleague may place somebody else meanwhile, close the order, delete the candidate, or make this offer.
     ReadShown(
-        Sql("SELECT RTRIM(E.Last_Name) AS Candidate, C.Employee_ID AS [Placed Employee], O.End_Actual_Date AS Closed "
+        Sql("SELECT RTRIM(E.Last_Name) AS Candidate, C.Employee_ID AS [Placed Employee], O.End_Actual_Date AS Closed, "
+            "CASE P.IsCompleted WHEN 0 THEN 'open' ELSE 'completed' END AS [This Item] "
             "FROM OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID "
-            "LEFT JOIN EmployeeMaster E ON E.Employee_ID = ? WHERE O.Order_ID = ?",
-            FCandidate.EmployeeID, FCandidate.OrderID));
+            "LEFT JOIN EmployeeMaster E ON E.Employee_ID = ? LEFT JOIN Planner P ON P.PlannerKey = ? "
+            "WHERE O.Order_ID = ?",
+            FCandidate.EmployeeID, FItem, FCandidate.OrderID));
     Page page(Content());
     Page &left = page.Column(), &right = page.Column();
     Page &result = left.Group(" Offer Result ");

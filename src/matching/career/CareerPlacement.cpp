@@ -145,6 +145,11 @@ void TCareerCandidate::DoNow(const QString &event) const
 
 void TCareerCandidate::Complete(const QString &event, const QString &item) const
 {
+    if (event == u"MO" && !item.isEmpty() && // the other events ask when they are saved
+        !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ? AND IsCompleted = 0", item))) {
+        ShowMessageBox({.Text = "Someone has since completed or deleted this item."});
+        return ShowResult(false);
+    }
     const auto invoice = [this] { return db1->ExecuteCommand(Sql("EXECUTE PLACEMENT_INVOICE ?", OrderID)); };
     const QString billed = invoice();
     const bool done = event == u"MO" ? MayBeOffered() && g_wq.NewWindow() >= 0 &&
