@@ -24,7 +24,7 @@ public:
         pdcbScreenGroup->SetItems(db1->GetOneColumn("EXECUTE SECURITY_GROUP_HELPER 'LIST'", 1));
         TSetupForm::FormShow();
     }
-    bool ChangesMade() override { return TSetupForm::ChangesMade() || (!Browsing() && FBranchesChanged); }
+    bool ChangesMade() override { return TSetupForm::ChangesMade() || (!Browsing() && !FChanged.empty()); }
 
     TPageControl *pcRole = Own<TPageControl>("pcRole");
     TTabSheet *tsGeneral = Own<TTabSheet>("tsGeneral", pcRole, "General"),
@@ -51,7 +51,7 @@ protected:
     void Deleted() override { db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE"); }
 
 private:
-    bool FBranchesChanged = false;
+    std::map<QString, bool> FChanged; // access by branch
 };
 
 void TfrmManageRoles::DesignRecord(QWidget *place)
@@ -83,8 +83,9 @@ void TfrmManageRoles::DesignRecord(QWidget *place)
     gridBranches->OnDblClick = [this] {
         if (Browsing() || gridBranches->GetRow() < 1)
             return;
-        gridBranches->SetCellText("Access", gridBranches->CellText("Access") == u"Yes" ? "-" : "Yes");
-        FBranchesChanged = true;
+        const bool gives = gridBranches->CellText("Access") != u"Yes";
+        gridBranches->SetCellText("Access", gives ? "Yes" : "-");
+        FChanged[gridBranches->CellText("Branch ID")] = gives;
     };
     FParts.push_back({.Table = "USERROLE", .Fields = pcRole, .Key = [this] {
                           return TTableRecord{{"USERROLEKEY", FKey}};
@@ -102,16 +103,18 @@ void TfrmManageRoles::Loaded()
         pdcbLabelGroup->SetLEditText("DEFAULT");
     gridBranches->SetJexSQLParameters(Sql("?", FKey));
     gridBranches->RefreshSQL();
-    FBranchesChanged = false;
+    FChanged.clear();
 }
 
 void TfrmManageRoles::SaveRelated(int)
 {
-    db1->ExecuteCommand(Sql("DELETE FROM USERROLEBRANCH WHERE USERROLEKEY = ?", FKey));
-    for (int row = 1; row <= gridBranches->GetRowCount(); ++row)
-        db1->ExecuteCommand(Sql("INSERT INTO USERROLEBRANCH (USERROLEKEY, BRANCHKEY, IsAccessList) VALUES (?, ?, ?)",
-                                FKey, gridBranches->CellText("Branch ID", row),
-                                gridBranches->CellText("Access", row) == u"Yes"));
+    db1->ExecuteCommand(Sql("INSERT INTO USERROLEBRANCH (USERROLEKEY, BRANCHKEY) SELECT ?, Branch_ID "
+                            "FROM CFG_BranchProfile WHERE Branch_ID NOT IN "
+                            "(SELECT BRANCHKEY FROM USERROLEBRANCH WHERE USERROLEKEY = ?)",
+                            FKey, FKey));
+    for (const auto &[branch, access] : FChanged) // a colleague may have given others
+        db1->ExecuteCommand(Sql("UPDATE USERROLEBRANCH SET IsAccessList = ? WHERE USERROLEKEY = ? AND BRANCHKEY = ?",
+                                access, FKey, branch));
 }
 } // namespace
 

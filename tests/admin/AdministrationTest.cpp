@@ -427,7 +427,11 @@ TEST_F(Administration, ADirectoryRoleIsStored)
             screen.Find<TJexCombo>(field)->SetItemIndex(1);
         screen.Find<TJexCheckbox>("pdcbIsPersonalRole")->SetChecked(true);
         Command(screen, "Save");
+        Command(screen, "Edit");
+        db1->ExecuteCommand("UPDATE USERROLEBRANCH SET IsAccessList = 1 WHERE BRANCHKEY = 'SPR'"); // a colleague
+        Command(screen, "Save");
     });
+    EXPECT_EQ(Value("SELECT BRANCHKEY FROM USERROLEBRANCH WHERE IsAccessList = 1"), "SPR");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM USERROLE "
                     "WHERE USERROLEKEY = 'CLERK' AND LabelGroup = 'DEFAULT' AND IsPersonalRole = 1 "
                     "AND IsAdministrator = 0"),

@@ -109,12 +109,13 @@ TEST_F(ResumeTools, KeywordsGiveSkillsToThoseWhoseResumesHoldThem)
         halves->setSizes({original[0] - 100, original[1] + 100});
         QTest::mouseDClick(halves->handle(1), Qt::LeftButton);
         EXPECT_EQ(halves->sizes(), original);
+        db1->ExecuteCommand("INSERT INTO IO_CodeKeyword (SkillCode, Keyword) VALUES ('2040', 'Pallet')"); // a colleague
         Click(&form, "btnSave");
         Click(&form, "btnOnlyThis");
         EXPECT_EQ(TakeMessages(),
                   "Employees with matching key words on their resumes have been updated with skill code 2040.");
     });
-    EXPECT_EQ(Column("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = '2040'"), "Stock");
+    EXPECT_EQ(Column("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = '2040' ORDER BY 1"), "Pallet|Stock");
     EXPECT_EQ(Column("SELECT EMPLOYEE_ID + Status + ISNULL(Comment, '') FROM EmployeeSkill WHERE Skill_ID = '2040' "
                      "ORDER BY 1"),
               "000000011long known|000000122");
