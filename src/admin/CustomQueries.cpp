@@ -27,6 +27,7 @@
 #include "screens/dialogs/StatusWindow.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 #include <QFile>
 #include <QRegularExpression>
@@ -266,7 +267,8 @@ void TfrmselQuery::Delete()
 {
     if (!Confirmed("Delete query \"" + viewGridSQL->CellText("Description") + "\" ?"))
         return;
-    db1->ExecuteCommand(Sql("DELETE FROM CustomQueries WHERE Query_ID = ?", QueryID().toInt()));
+    Act(*viewGridSQL,
+        [this] { db1->ExecuteCommand(Sql("DELETE FROM CustomQueries WHERE Query_ID = ?", QueryID().toInt())); });
     ShowQueries({});
 }
 

@@ -103,9 +103,11 @@ void TfrmHotList::FormShow()
     TBaseOKCancelForm::FormShow();
     hotdate->SelectToday();
     const TNamedRow employee =
-        db1->Row(Sql("SELECT Status, hotdate, hotcomment FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID));
-    const auto last = ReadDateTime(employee.Text("hotdate"));
-    lasthot->setText(last ? FormatDateTime("'Last Hot Info: ['mm/dd/yyyy'] - '", *last) + employee.Text("hotcomment")
+        ReadShown(Sql("SELECT Status, hotdate AS [Hot Date], hotcomment AS [Comment] FROM EmployeeMaster "
+                      "WHERE Employee_ID = ?",
+                      FEmployeeID));
+    const auto last = ReadDateTime(employee.Text("Hot Date"));
+    lasthot->setText(last ? FormatDateTime("'Last Hot Info: ['mm/dd/yyyy'] - '", *last) + employee.Text("Comment")
                           : QString("First time in Hot List"));
     if (employee.Text("Status") != u"1" && RemoveInactivesFromHotList()) {
         SetVisible(lblEmployeeNotActive, true);
@@ -115,8 +117,6 @@ void TfrmHotList::FormShow()
 
 bool TfrmHotList::Save()
 {
-    if (const QString gone = MissingRecord(ctEmployee, FEmployeeID); !gone.isEmpty())
-        return Refuse(gone);
     db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET hotdate = ?, hotComment = ? WHERE EMPLOYEE_ID = ?",
                             hotdate->GetDate(), OrNull(hotreason->GetEditText()), FEmployeeID));
     if (!grpAddToHistory->isChecked())

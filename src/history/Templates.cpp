@@ -44,6 +44,12 @@ public:
             if (MayLeave())
                 ShowRow();
         };
+        OnShownChanged = [this] { // what was typed stays; as a new one, when the template has been deleted
+            JexGridSQL1->ReadAgain();
+            if (!JexGridSQL1->SelectRow({"TemplateKey"}, {QString::number(FKey)}, false))
+                FKey = -1;
+            ShowCommands();
+        };
         Page &fields = page.Group(" Template Information ");
         fields.Add(htDescription, "Description").Length(30).Required().OnChange([this] { Changed(); });
         fields.Add(pdcbTemplateType, "Template Type").Required().Codes("").OnChange([this] { Changed(); });
@@ -97,6 +103,8 @@ protected:
     }
     bool Save() override
     {
+        if (!IsNew())
+            JexGridSQL1->ExpectAsShown({JexGridSQL1->GetRow()});
         if (!FReplaced.isEmpty())
             db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FReplaced.toInt()));
         TStoredProcedure store("HISTORY_TEMPLATE_UPDATE_BY_KEY");

@@ -17,6 +17,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/GroupMail.h"
 
 #include <QVBoxLayout>
@@ -375,7 +376,7 @@ void TvwL::Delete()
     const char *procedure = match ? "DELETE_QUILLON" : search ? "DELETE_ORDERSEARCH" : "DELETE_VENDOR";
     // The lock that the record's own window takes: what somebody has open can't be deleted.
     const RecordLock lock(*db1, match ? "Quillon" : search ? "OrderSearch" : "VendorAffiliated", Key());
-    db1->ExecuteCommand(Sql("EXECUTE ? ?", SqlName(procedure), Key()));
+    Act(*viewGridSQL, [&] { db1->ExecuteCommand(Sql("EXECUTE ? ?", SqlName(procedure), Key())); });
     Search(true);
 }
 
@@ -386,8 +387,10 @@ void TvwL::Rename()
     const auto name = AskText("Rename a Quillon", "Enter a new name for this Quillon", Cell("Description"));
     if (!name || name->trimmed().isEmpty())
         return;
-    db1->ExecuteCommand(
-        Sql("UPDATE QuillonSearches SET QuillonDescription = ? WHERE QuillonKey = ?", name->trimmed().left(50), Key()));
+    Act(*viewGridSQL, [&] {
+        db1->ExecuteCommand(Sql("UPDATE QuillonSearches SET QuillonDescription = ? WHERE QuillonKey = ?",
+                                name->trimmed().left(50), Key()));
+    });
     Search(true);
 }
 
@@ -401,13 +404,11 @@ void TvwL::ChangeOwner()
     const auto owner = AskNewOwner();
     if (!owner)
         return;
-    {
-        const WaitCursor wait;
-        Transaction transaction(*db1);
-        for (const QString &key : keys)
-            db1->ExecuteCommand(Sql("EXECUTE JexUM_UPDATE_USER_OWNER NULL, ?, ?", *owner, key));
-        transaction.Commit();
-    }
+    if (!Act(*viewGridSQL, viewGridSQL->TickedRows("Select"), [&] {
+            for (const QString &key : keys)
+                db1->ExecuteCommand(Sql("EXECUTE JexUM_UPDATE_USER_OWNER NULL, ?, ?", *owner, key));
+        }))
+        return;
     viewGridSQL->SetCheckbox(false, "Select"); // else the next change would take them along
     Search(true);
 }

@@ -299,7 +299,7 @@ void TfrmEpostal::FormShow()
 
 void TfrmEpostal::Load()
 {
-    const TNamedRow place = db1->Row(
+    const TNamedRow place = ReadShown(
         Sql("SELECT PostalCode, City, StateCode, County, Country FROM CodeGeoLocation WHERE GeoLocationKey = ?",
             FKey.toInt()));
     const bool known = !place.Text("PostalCode").isEmpty();
@@ -341,6 +341,9 @@ void TfrmEpostal::Delete()
 {
     if (!Confirmed("Delete this postal code?"))
         return;
-    db1->ExecuteCommand(Sql("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ?", FKey.toInt()));
+    StoreAsShown([this](Transaction &) {
+        db1->ExecuteCommand(Sql("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ?", FKey.toInt()));
+        return true;
+    });
     CloseWithoutAsking(mrNo);
 }
