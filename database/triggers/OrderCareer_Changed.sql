@@ -1,10 +1,16 @@
 IF OBJECT_ID('dbo.OrderCareer_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.OrderCareer_Changed
 GO
 -- A placement that isn't approved for billing any more, or whose employee has left, isn't invoiced by a batch that was
--- proofed before: the proof tells it.
-CREATE TRIGGER dbo.OrderCareer_Changed ON dbo.OrderCareer FOR UPDATE AS
+-- proofed before: the proof tells it. Who is placed is off the hot list where the agency wants it, as for assignments.
+CREATE TRIGGER dbo.OrderCareer_Changed ON dbo.OrderCareer FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 DECLARE @batch int
+IF UPDATE(Employee_ID) AND dbo.ConfigYes('Workflow\Automated Updates\EMRemoveHotOnAssign') = 1
+  UPDATE E SET hotdate = NULL, hotcomment = NULL
+  FROM dbo.EmployeeMaster E
+  JOIN inserted I ON I.Employee_ID = E.Employee_ID
+  LEFT JOIN deleted D ON D.Order_ID = I.Order_ID
+  WHERE E.hotdate IS NOT NULL AND ISNULL(D.Employee_ID, '') <> I.Employee_ID
 IF NOT UPDATE(InvoiceIsApproved) RETURN
 SELECT @batch = MAX(B.BatchKey)
 FROM inserted I

@@ -246,6 +246,7 @@ TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
     EXPECT_TRUE(db1->DoesTableRowExist("OrderAssignment", "Assignment_ID = '00000085' AND End_Actual_Date IS NULL"));
     db1->ExecuteCommand("UPDATE IO_CreditStatus SET IsDefault = 0");
 
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET hotdate = GETDATE() WHERE Employee_ID = ?", employee));
     bool asked = false;
     WhenModal([&asked](TForm &form) {
         auto &dialog = dynamic_cast<TfrmCloseConvertedOrder &>(form);
@@ -260,6 +261,7 @@ TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
     EXPECT_EQ(Stored("Employee_ID", form->ID()), employee);
     EXPECT_EQ(Stored("Status", form->ID()), "2");
     EXPECT_FALSE(db1->DoesTableRowExist("OrderAssignment", "Assignment_ID = '00000085' AND End_Actual_Date IS NULL"));
+    EXPECT_EQ(AgencyTest::Stored("EmployeeMaster.hotdate", employee), "");
 }
 
 // The shifts until then stay, and the user is told to end the assignment.

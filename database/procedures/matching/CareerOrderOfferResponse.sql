@@ -27,9 +27,6 @@ BEGIN
     RETURN
   END
   UPDATE dbo.OrderMaster SET Status = '2' WHERE Order_ID = @OrderID AND Status IN ('1', '3')
-  IF dbo.ConfigYes('Workflow\Automated Updates\EMRemoveHotOnAssign') = 1
-    UPDATE dbo.EmployeeMaster SET hotdate = NULL, hotcomment = NULL
-    WHERE Employee_ID = @EmployeeID AND hotdate IS NOT NULL
   SET @Date = GETDATE() -- the history tells when it was accepted, not when the job starts
 END
 EXEC dbo.Quillon_KEEP_RESPONSE @OrderID, @EmployeeID, 'MO', @AssignState, @Date, @Additional, @Comment, @ContactID,
