@@ -11,6 +11,7 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/Style.h"
 #include "screens/bases/BaseViewGridForm.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/Act.h"
@@ -112,9 +113,15 @@ private:
         }
         if (!StillAsShown(*viewGridSQL, rows)) // a colleague may have sent them
             return;
+        QStringList assignments;
         for (const int row : rows)
-            GlobalTamsinList << viewGridSQL->CellText("Assignment ID", row) +
-                                    viewGridSQL->CellText("Email Address", row);
+            assignments << viewGridSQL->CellText("Assignment ID", row);
+        assignments = OfOpenBranches("OA", assignments);
+        for (const int row : rows)
+            if (const QString id = viewGridSQL->CellText("Assignment ID", row); assignments.contains(id))
+                GlobalTamsinList << id + viewGridSQL->CellText("Email Address", row);
+        if (GlobalTamsinList.isEmpty())
+            return;
         PrintDossier(IsMerit ? "frmPrepareMeritEvaluation" : "frmPrepareEmployeeSatisfaction", "X", print, !print);
         mnuRefreshClick();
     }

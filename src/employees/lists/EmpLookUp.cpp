@@ -10,6 +10,7 @@
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Style.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowList.h"
@@ -99,7 +100,8 @@ void TfrmEmpLookUp::MakeMenus()
                   QStringList everybody;
                   for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
                       everybody << viewGridSQL->CellText("Employee Key", row);
-                  OpenScreen(TLoader::LoadTemplateLetter, {.Key = everybody.join(','), .Context = "EMPLOYEE"});
+                  if (everybody = OfOpenBranches("EM", everybody); !everybody.isEmpty())
+                      OpenScreen(TLoader::LoadTemplateLetter, {.Key = everybody.join(','), .Context = "EMPLOYEE"});
               })
         ->setEnabled(IsWordEnabled());
 

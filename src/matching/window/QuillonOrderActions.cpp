@@ -243,7 +243,7 @@ void TfrmQuillonOrder::EditResume()
 
 void TfrmQuillonOrder::SendResumes(const QString &method)
 {
-    const QStringList employees = TickedValues(*viewGridSQL, "Resume", "Employee ID");
+    const QStringList employees = OfOpenBranches("EM", TickedValues(*viewGridSQL, "Resume", "Employee ID"));
     if (employees.isEmpty())
         return;
     const std::optional<QString> how = method.isEmpty() ? AskHowToSend() : method;
