@@ -106,8 +106,11 @@ static bool MayWorkOn(THistoryRequest &request)
                 request.Keys << context + ' ' + key;
         return !request.Keys.isEmpty();
     }
+    if (!request.Tasks.isEmpty()) {
+        request.Tasks = OfOpenBranches("PLANNER", request.Tasks);
+        return !request.Tasks.isEmpty();
+    }
     return !request.HistoryID.isEmpty()   ? CheckBranchSecurity("HISTORY", request.HistoryID)
-           : !request.Tasks.isEmpty()     ? CheckBranchSecurity("PLANNER", request.Tasks.join(','))
            : !request.PlannerID.isEmpty() ? CheckBranchSecurity("PLANNER", request.PlannerID)
                                           : CheckBranchSecurity(JEX_CONTEXT_IDS[request.Context], request.Key);
 }

@@ -407,8 +407,14 @@ TEST_F(HistoryEditor, WhoIsOfAClosedBranchIsLeftOutByName)
     Configure("Security\\BranchFilter", "BRANCH");
     db1->ExecuteCommand(
         "UPDATE EmployeeMaster SET branch_id = CASE Employee_ID WHEN '00000007' THEN 'PEO' ELSE 'SPR' END "
-        "WHERE Employee_ID IN ('00000004', '00000007', '00000009')");
+        "WHERE Employee_ID IN ('00000004', '00000007', '00000009') "
+        "INSERT Planner (PlannerKey, Subject, EmployeeKey, EventCode, DatetimeSuggested) "
+        "VALUES ('Z0000004', 'Call the first', '00000004', 'GC', '1/4/2027'), "
+        "('Z0000007', 'Call the second', '00000007', 'GC', '1/4/2027')");
     LogIn("OWEN");
+    EXPECT_TRUE(Edit({.Event = "GC", .Tasks = {"Z0000004", "Z0000007"}}, [](TfrmHistoryCallReport &) {}));
+    EXPECT_TRUE(TakeMessages().endsWith(":\n\nCall the second"));
+    EXPECT_EQ(Stored("Planner.IsCompleted", "Z0000004") + Stored("Planner.IsCompleted", "Z0000007"), "10");
     const QString told = "These are left out, because they belong to branches that you can't open:\n\n" +
                          GetEmployeeFullName("00000007");
     EXPECT_TRUE(Edit({.Keys = {"EM 00000004", "EM 00000007", "EM 00000009"}}, [](TfrmHistoryCallReport &editor) {

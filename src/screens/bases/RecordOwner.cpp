@@ -54,7 +54,9 @@ QStringList OfOpenBranches(const QString &context, QStringList keys)
     const auto owner = std::ranges::find(Owners, context, &TRecordOwner::Context);
     QStringList names;
     for (const QString &key : closed)
-        names << (owner == std::end(Owners) || names.size() > 15 ? key : owner->NameOf(key)); // more aren't listed
+        names << (names.size() > 15           ? key // more aren't listed
+                  : owner != std::end(Owners) ? owner->NameOf(key)
+                                              : Ask("SELECT Subject FROM Planner WHERE PlannerKey = ?", key));
     if (!closed.isEmpty())
         ShowMessageBox(
             {.Text = "These are left out, because they belong to branches that you can't open:\n\n" + Listed(names)});
