@@ -96,7 +96,9 @@ private:
     bool IsLastAdministrator() const;
     bool MayDisableOneself() const;
     bool SearchesHaveAnOwner();
+    QString Owned() const;
     bool MayLeaveRecords() const;
+    bool MayTakeOverRecords() const;
     bool TasksHaveAnOwner();
     void AdmitToAccounting(bool admitted) const;
     void Reconcile();
@@ -241,7 +243,7 @@ bool TfrmManageUser::MayBeSaved(int)
     FSuccessor.clear();
     FFormerAdministrator.clear();
     if (FParts[0].IsNew)
-        return BoardKnowsPassword();
+        return MayTakeOverRecords() && BoardKnowsPassword();
     const bool administers = pdcbActive->GetChecked() && FIsAdministrator->GetChecked();
     if (!administers && IsLastAdministrator())
         return Refuse(LastAdministrator);
@@ -284,8 +286,8 @@ bool TfrmManageUser::MayDisableOneself() const
         mbNo);
 }
 
-// What a user is responsible for would be nobody's.
-bool TfrmManageUser::MayLeaveRecords() const
+// "12 employees, 3 orders"
+QString TfrmManageUser::Owned() const
 {
     QStringList left;
     for (const auto &[records, statement] :
@@ -300,13 +302,32 @@ bool TfrmManageUser::MayLeaveRecords() const
           std::pair("calendar items", "SELECT COUNT(*) FROM Planner WHERE UserOwner = ?")})
         if (const QString count = db1->ExecuteCommand(Sql(statement, FKey)); count != u"0")
             left << count + ' ' + records;
+    return left.join(", ");
+}
+
+// What a user is responsible for would be nobody's.
+bool TfrmManageUser::MayLeaveRecords() const
+{
+    const QString left = Owned();
     return left.isEmpty() ||
            Confirmed(
-               FKey + " is the owner of these, or gets commissions for them: " + left.join(", ") +
+               FKey + " is the owner of these, or gets commissions for them: " + left +
                    ".\n\n"
                    "When someone leaves the agency, make the user inactive instead: no one can log in with this name, and the records keep their owner until someone else takes them over.\n\n"
                    "Delete the user anyway?",
                mbNo, TMsgType::Warning);
+}
+
+// A former user had this name: his commissions and private appointments would be those of the new one.
+bool TfrmManageUser::MayTakeOverRecords() const
+{
+    const QString left = Owned();
+    return left.isEmpty() ||
+           Confirmed("A former user " + FKey + " still owns these, or gets commissions for them: " + left +
+                         ".\n\n"
+                         "The new user takes them over. If this is someone else, please choose another user ID.\n\n"
+                         "Use this one anyway?",
+                     mbNo, TMsgType::Warning);
 }
 
 // Nobody is reminded of what an inactive user had to do, and appointments can't be moved to another calendar.

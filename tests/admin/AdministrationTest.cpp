@@ -132,6 +132,10 @@ TEST_F(Administration, ANewUserWithAnOldNameGetsAPasswordAndSettingsOfHisOwn)
         Type(&screen, "pdeLastName", "Novak");
         Type(&screen, "pdeFirstName", "Owen");
         screen.Find<TJexCombo>("pdcbBranch")->SetItemIndex(0);
+        Command(screen, "Save"); // it is somebody else
+        EXPECT_TRUE(TakeMessages().startsWith("A former user OWEN still owns these"));
+        EXPECT_EQ(Stored("SELECT COUNT(*) FROM CFG_UserProfile WHERE User_ID = 'OWEN'"), "0");
+        Answer(mrYes);
         Command(screen, "Save");
         EXPECT_TRUE(TakeMessages().contains("OWEN:  "));
     });
