@@ -8,6 +8,7 @@ CREATE PROCEDURE dbo.AP_GENERATE_CHECK_NUMBERS @batch int, @group nvarchar(15), 
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @count int
 BEGIN TRANSACTION
+UPDATE dbo.Batch SET Status = Status WHERE BatchKey = @batch -- one after the other
 DELETE N
 FROM dbo.AP_PENDING_CHECK_NUMBERS N
 WHERE N.checkout_spid = @@SPID

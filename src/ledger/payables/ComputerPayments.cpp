@@ -284,7 +284,7 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadComputerPayments,
                                      if (!more)
                                          return CreateComputerPayments({});
                                      const RecordLock lock(*db1, "Batch", request.Key);
-                                     CreateComputerPayments(request.Key);
+                                     CreateComputerPayments(TakesPayments(request.Key) ? request.Key : QString());
                                  },
                              .Sample = {.Modal = true},
                              .Needs = SeesBooks}};
