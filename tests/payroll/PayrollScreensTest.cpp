@@ -581,22 +581,21 @@ TEST_F(PayrollScreensTest, AVoidBatchIsPaidAgain)
     const QString voided = Sql("SELECT COUNT(VOIDDATETIME) FROM PRHist WHERE BatchKey = ?", batch);
     With("VoidBatch", [&](TForm &dialog) {
         auto *list = dialog.Find<TJexGridSQL>("viewGridSQLChecks");
-        for (int row = 1; row <= list->GetRowCount(); ++row)
-            if (list->CellText("Batch ID", row).toInt() == batch)
-                list->SetCellText("Select", "1", row);
+        const auto move = [&](int quarters) { // the checks; and the list shows them so
+            db1->ExecuteCommand(Sql("UPDATE PRHist SET CheckDate = DATEADD(quarter, ?, CheckDate) WHERE BatchKey = ?",
+                                    quarters, batch));
+            Command(dialog, "Refresh");
+            EXPECT_TRUE(list->SelectRow({"Batch ID"}, {QString::number(batch)}));
+            list->SetCellText("Select", "1");
+        };
         dialog.Find<TJexRadioButton>("rbVoid")->SetChecked(true);
         Answer(mrNo);
-        const QString quarter =
-            Sql("UPDATE PRHist SET CheckDate = DATEADD(quarter, ?, CheckDate) WHERE BatchKey = ?", -2, batch);
-        db1->ExecuteCommand(quarter);
+        move(-2);
         Command(dialog, "Void");
-        db1->ExecuteCommand(QString(quarter).replace("-2", "2"));
         const QString question = TakeMessages();
         EXPECT_TRUE(question.startsWith("Void all 68 checks in batch ") && question.contains("has been reported"));
         EXPECT_EQ(Number(voided), 1);
-        for (int row = 1; row <= list->GetRowCount(); ++row)
-            if (list->CellText("Batch ID", row).toInt() == batch)
-                list->SetCellText("Select", "1", row);
+        move(2);
         for (const int answer : {mrYes, mrNo, mrYes})
             Answer(answer);
         Command(dialog, "Void");

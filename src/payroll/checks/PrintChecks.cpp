@@ -19,6 +19,7 @@
 
 namespace
 {
+constexpr char PayrollBatch[] = "Payroll batch"; // what whoever prints it has locked
 bool TellsOfRollback = true; // until somebody has had enough of it
 
 // How the three kinds of payment differ.
@@ -401,7 +402,7 @@ std::deque<RecordLock> TfrmBrevanePrintChecks::LockBatches(const std::vector<int
     std::deque<RecordLock> locks;
     for (const int row : rows) {
         const QString batch = Current().Grid->CellText("Batch ID", row);
-        locks.emplace_back(*db1, "Payroll batch", batch);
+        locks.emplace_back(*db1, PayrollBatch, batch);
         db1->ExecuteCommand(Sql("EXECUTE PR_PRINT_PENDING ?", batch.toInt()));
     }
     if (!StillAsShown(*Current().Grid, rows))
@@ -461,6 +462,7 @@ void TfrmBrevanePrintChecks::RollBack()
     const int batch = Current().Grid->GetRow() > 0 ? Current().Grid->CellText("Batch ID").toInt() : 0;
     if (!batch)
         return;
+    const RecordLock lock(*db1, PayrollBatch, QString::number(batch)); // a colleague may be about to print them
     if (db1->DoesTableRowExist("GL_CHECKBOOK_REGISTER",
                                Sql("PRHistoryKey IN (SELECT PRHistoryKey FROM PRHist "
                                    "WHERE BatchKey = ? AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL)",

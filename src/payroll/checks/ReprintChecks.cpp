@@ -9,6 +9,7 @@
 #include "platform/forms/Handler.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 // "Reprint or Void Check Batches": after a paper jam, or when a whole batch was wrong.
 class TfrmBrevaneRePrintChecks : public TBaseOKCancelForm
@@ -118,6 +119,8 @@ void TfrmBrevaneRePrintChecks::Run()
         ShowMessageBox({.Text = "Please select at least one batch in the grid."});
         return;
     }
+    if (!StillAsShown(*viewGridSQLChecks, rows))
+        return ShowAction();
     FPayments = {{{"CashAmount", "printed"}, {"DirectDepositAmount", "Direct Deposit"}, {"PaycardAmount", "Paycard"}}};
     const WaitCursor wait;
     const bool done = Guarded([&] {
