@@ -194,6 +194,13 @@ private:
     void ShowAccounts();
     void TabChosen();
     void EditCompany();
+    QStringList Companies() const
+    {
+        QStringList rows;
+        for (int row = 1; row <= gridCompanies->GetRowCount(); ++row)
+            rows << gridCompanies->RowAsString(row);
+        return rows;
+    }
     void LoadElements();
     // A field of the accounts, with what follows the tax in its column.
     struct Account {
@@ -203,8 +210,8 @@ private:
     };
     std::vector<Account> FAccounts;
     TJexxEdit *FPrettyCode = nullptr;
-    QString FCompanies;  // as they were loaded
-    QString FElementsOf; // the company whose reporting values are shown
+    QStringList FCompanies; // as they were loaded
+    QString FElementsOf;    // the company whose reporting values are shown
 };
 
 // ---- Design
@@ -318,7 +325,7 @@ void TfrmBrevaneStateTax::Loaded()
     if (const Tax *tax = Shown()) {
         gridCompanies->SetJexSQLParameters(tax->HasRates ? Sql("?, ?", FKey, tax->Prefix) : Sql("?", FKey));
         gridCompanies->RefreshSQL();
-        FCompanies = gridCompanies->GridAsString();
+        FCompanies = Companies();
     }
     LoadElements();
 }
@@ -349,8 +356,8 @@ void TfrmBrevaneStateTax::EditCompany()
 
 bool TfrmBrevaneStateTax::ChangesMade()
 {
-    return !Browsing() && (TSetupForm::ChangesMade() || gridMagMedia->Changed() ||
-                           (Shown() && gridCompanies->GridAsString() != FCompanies));
+    return !Browsing() &&
+           (TSetupForm::ChangesMade() || gridMagMedia->Changed() || (Shown() && Companies() != FCompanies));
 }
 
 void TfrmBrevaneStateTax::SaveRelated(int)
@@ -361,6 +368,8 @@ void TfrmBrevaneStateTax::SaveRelated(int)
         return;
     const QString prefix = tax->Prefix;
     for (int row = 1; row <= gridCompanies->GetRowCount(); ++row) {
+        if (gridCompanies->RowAsString(row) == FCompanies.value(row - 1))
+            continue; // a colleague may have changed that company
         const auto cell = [&](const char *column) { return gridCompanies->CellText(column, row); };
         QStringList changes;
         if (!tax->HasRates)
