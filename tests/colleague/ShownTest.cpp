@@ -7,12 +7,14 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "history/history.h"
+#include "ledger/banks/banks.h"
 #include "ledger/setup/Setup.h"
 #include "matching/Documents.h"
 #include "orders/orders.h"
 #include "orders/schedules/OrderSchedule.h"
 #include "payroll/payroll.h"
 #include "payroll/run/PayrollRun.h"
+#include "payroll/setup/Setup.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/PrintPreview.h"
 #include "platform/forms/RichEditor.h"
@@ -27,6 +29,7 @@
 #include <QComboBox>
 #include <QListWidget>
 #include <QPrinter>
+#include <QTabBar>
 
 // Between what a user sees and the key that he presses, a colleague voids it, fills it, approves it, deletes it. What
 // the colleague has done stays, and the user is told. Whoever writes a command that acts on something shown adds a
@@ -156,6 +159,8 @@ protected:
             return choice->SetChecked(true);
         if (auto *button = form.Find<QAbstractButton>(name))
             return Click(button);
+        if (auto *tabs = form.Find<QTabBar>(name))
+            return tabs->setCurrentIndex(text.toInt());
         if (auto *combo = form.Find<TJexCombo>(name))
             return combo->SelectCode(text);
         if (auto *edit = form.Find<TJexxEdit>(name); edit && edit->BoxIsReadOnly())
@@ -232,6 +237,10 @@ TfrmBrevaneControlCenter &Center()
 void OpenReceivables(const QString &)
 {
     Center().ShowPage(CenterPage::Receivables);
+}
+void OpenPayables(const QString &)
+{
+    Center().ShowPage(CenterPage::Payables);
 }
 void OpenTimecardBatch(const QString &batch)
 {
@@ -407,6 +416,43 @@ const TBeside Cases[] = {
      [](const QString &) { SetUpPostingDefaults(); }, " > Edit > ", "",
      "UPDATE GL_CONFIGURATION SET payroll_wages_source = CASE payroll_wages_source WHEN 'P' THEN 'B' ELSE 'P' END",
      "SELECT payroll_wages_source FROM GL_CONFIGURATION WHERE configuration_id = @", ""},
+    {"PaymentIntoAnApprovedBatch", "EXEC BATCH_ADD 'AP-PAY-MANUAL', 'By card'", "SELECT MAX(BatchKey) FROM Batch",
+     OpenPayables, "Batch ID=@", "Edit Batch", "UPDATE Batch SET Status = 'C' WHERE BatchKey = @",
+     "SELECT COUNT(*) FROM AP_PENDING_DOCUMENT", "since been approved"},
+    {"VendorsChecksInAnothersPrinter",
+     "EXEC BATCH_ADD 'AP-PAY-COMPUTER', 'Rent' UPDATE Batch SET Status = 'A' WHERE Comment = 'Rent' "
+     "INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id) "
+     "SELECT MAX(BatchKey), (SELECT MIN(Vendor_ID) FROM VendorAffiliated WHERE on_hold = 0 AND ACH_Activated = 0), "
+     "'PYC', '1/1/2027', -70, 'LARK', 'PEO' FROM Batch",
+     "SELECT MAX(BatchKey) FROM Batch", Screen(TLoader::LoadPrintComputerChecks),
+     "pdcbCheckbook:PAYROLL | pdneStartingNumber:901", "Preview",
+     "EXEC JexWKS_CLIENT_DBCONNECT EXEC AP_GENERATE_CHECK_NUMBERS @, 'LARK', 'OPERATING', 901, NULL, 1",
+     "SELECT COUNT(*) FROM AP_PENDING_CHECK_NUMBERS", "Someone else is printing"},
+    {"ChecksPrintedAgainAlready", "", "SELECT MAX(BatchKey) FROM PRHist",
+     [](const QString &) { ReprintOrVoidChecks(); }, "Batch ID=@ | +Select", "Reprint",
+     "UPDATE PRHist SET CheckNumber = '000000000099999' WHERE BatchKey = @ AND PRHistoryKey = "
+     "(SELECT MAX(PRHistoryKey) FROM PRHist WHERE BatchKey = @)",
+     "SELECT COUNT(*) FROM PRHist WHERE CheckbookKey > ''"},
+    {"RecastAfterApproval", "UPDATE AIM_Batch SET PayrollStatus = '7', BillingStatus = '7' WHERE BatchKey = 7",
+     "SELECT '7'", OpenTimecardBatch, "", "Recast Batch",
+     "UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' WHERE BatchKey = @",
+     "SELECT PayrollStatus + BillingStatus FROM AIM_Batch WHERE BatchKey = @"},
+    {"BracketsOfATax",
+     "INSERT PR_DEDUCTION_TABLE VALUES ('IL', 'TAX', 'S', 0, 0, 4.95, 0), ('IL', 'TAX', 'S', 5000, 247.5, 6, 5000)",
+     "SELECT 'IL'", [](const QString &tax) { LoadTaxTableForm(tax, "Illinois", "S", "TAX", "Single"); }, "", "",
+     "UPDATE PR_DEDUCTION_TABLE SET ExcessPercent = 7 WHERE DeductionKey = '@' AND ExcessPercent = 6",
+     "SELECT SUM(ExcessPercent) FROM PR_DEDUCTION_TABLE WHERE DeductionKey = '@'"},
+    {"RatesOfAnotherCompany", "", "SELECT 'IL'", Screen(TLoader::LoadStateTaxSetup),
+     "tabTaxes:1 | State=@ > Edit > pdeexpensesubaccount:12", "",
+     "UPDATE PR_TAX_STATE SET MSUIRate = 3.5 WHERE StateCode = '@'",
+     "SELECT SUM(MSUIRate) FROM PR_TAX_STATE WHERE StateCode = '@'", ""},
+    {"EntryThatTheBankHasPaid",
+     "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount, branch_id) "
+     "VALUES ('OPERATING', 'M', '1', '1/1/2027', 'Prairie Uniforms', -70, 'PEO')",
+     "SELECT MAX(RegisterKey) FROM GL_CHECKBOOK_REGISTER",
+     [](const QString &entry) { EditRegisterEntry(entry.toInt(), "OPERATING"); }, "pdneAmount:80 | pdcbCategory:1", "",
+     "UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'R' WHERE RegisterKey = @",
+     "SELECT ReconcileStatus + RTRIM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = @"},
 };
 
 INSTANTIATE_TEST_SUITE_P(All, BesideTest, testing::ValuesIn(Cases),
@@ -439,6 +485,19 @@ TEST_F(Beside, ABatchIsPaidOnce)
         TPayrollRun run(*db1);
         ASSERT_TRUE(run.Lock());
         run.Calculate({QDate(2027, 1, 1), "Test", "EIC", true});
+    }
+    {
+        const RecordLock looksAtThem(*FOther, "Payroll batch", Stored("SELECT MAX(BatchKey) FROM PRHist"));
+        const QString checks = Stored("SELECT COUNT(*) FROM PRHist");
+        WhenModal([](TForm &form) {
+            for (TJexPopupMenu *menu : form.All<TJexPopupMenu>())
+                if (QAction *item = menu->ItemByCaption("Rollback to Timecards"))
+                    item->trigger();
+            form.SetModalResult(mrCancel);
+        });
+        PrintPaychecks(TPayType::Check);
+        EXPECT_TRUE(TakeTold().startsWith("Payroll batch")) << "is in use by the other one";
+        EXPECT_EQ(Stored("SELECT COUNT(*) FROM PRHist"), checks);
     }
     const auto print = [](TForm &dialog, const char *checkbook) {
         dialog.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});

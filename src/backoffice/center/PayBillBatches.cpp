@@ -443,6 +443,7 @@ void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
         return;
     {
         const RecordLock lock(*db1, BatchLock, Cell(Batch)); // a colleague may be entering its hours, or paying them
+        ExpectAsShown(Cell(Batch));
         db1->ExecuteCommand(Sql("EXECUTE JexAIM_BATCHRECAST ?", Cell(Batch).toInt()));
     }
     RefillBatchList();

@@ -138,9 +138,9 @@ void TfrmGLCheckbookEntry::FormShow()
     FCheckbook = book.Text("CheckbookKey"); // bank entries of all checkbooks may be listed together
     pdeCheckbook->SetEditText(book.Text("Name"));
     FAccount = book.Text("Account");
-    const TNamedRow entry = db1->Row(
+    const TNamedRow entry = ReadShown( // the bank may have paid it since
         Sql("SELECT CONVERT(varchar(10), checkdate, 101) AS checkdate, Amount, PAYEE, Memo, CheckNumber, branch_id, "
-            "BatchKey "
+            "BatchKey, ReconcileStatus, CheckbookKey "
             "FROM REGISTER_PAYEE WHERE RegisterKey = ?",
             FRegisterKey));
     FWasNew = entry.Text("checkdate").isEmpty();
