@@ -347,6 +347,7 @@ void TfrmConfigKeys::ShowColour()
 
 void TfrmConfigKeys::Edit()
 {
+    ShowKey(); // a colleague may have changed it since
     FEditing = true;
     if (FKey.IsSecret) { // it is typed anew or stays as it is
         pdeValue->setLEditText({});

@@ -231,6 +231,7 @@ void TfrmContMaster::TakeFromEmployee()
     FApproval.SetApproved(employee.Text("ApprovalPending").isEmpty());
     pdeBirthday->SetEditText(employee.Text("Birthday"));
     pdePERSON_ID->SetEditText(FEmployeeID);
+    ReadShown(Sql("SELECT PERSON_ID AS [Contact ID] FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID));
 }
 
 void TfrmContMaster::ShowRelated()
@@ -473,7 +474,10 @@ void TfrmContMaster::CreateAsEmployee()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::CreateEmployee, {.Key = ID()}))
+    if (const QString employee = // a colleague may have been quicker
+        db1->ExecuteCommand(Sql("SELECT PERSON_ID FROM ContactMaster WHERE Contact_ID = ?", ID()));
+        !employee.isEmpty() ? OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = employee})
+                            : OpenScreen(TLoader::CreateEmployee, {.Key = ID()}))
         Close();
 }
 

@@ -4,6 +4,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
+#include "employees/master/EmpMaster.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "history/history.h"
@@ -23,6 +24,7 @@
 #include "platform/net/Mail.h"
 #include "receivables/Payment.h"
 #include "receivables/receivables.h"
+#include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
 #include <QAbstractButton>
@@ -412,6 +414,10 @@ const TBeside Cases[] = {
      "Description=Welcome | htSubject:Hello", "",
      "UPDATE HistoryTemplate SET TemplateText = 'Welcome' WHERE TemplateKey = @",
      "SELECT TemplateText FROM HistoryTemplate WHERE TemplateKey = @"},
+    {"ATemplateOfResumes", "", "SELECT MIN(Code) FROM CodeResumeTemplate",
+     Screen(TLoader::LoadResumeTemplateForm, {.Key = "@"}), "pdedDescription:Mine", "",
+     "UPDATE JexSysWorkstationFiles SET FileDateTime = '1/2/2027' WHERE OSFileName = 'RESUME:@'",
+     "SELECT Description FROM CodeResumeTemplate WHERE Code = '@'"},
     {"SourceOfWages", "", "SELECT MAX(configuration_id) FROM GL_CONFIGURATION",
      [](const QString &) { SetUpPostingDefaults(); }, " > Edit > ", "",
      "UPDATE GL_CONFIGURATION SET payroll_wages_source = CASE payroll_wages_source WHEN 'P' THEN 'B' ELSE 'P' END",
@@ -457,6 +463,19 @@ const TBeside Cases[] = {
 
 INSTANTIATE_TEST_SUITE_P(All, BesideTest, testing::ValuesIn(Cases),
                          [](const auto &info) { return std::string(info.param.Name); });
+
+// A colleague has made an employee of the contact since: that one is opened.
+TEST_F(Beside, OnePersonIsEnteredOnce)
+{
+    db1->ExecuteCommand("UPDATE ContactMaster SET PERSON_ID = NULL");
+    OpenScreen(TLoader::LoadContactMasterForm, {.Key = "00000003"});
+    FOther->ExecuteCommand("UPDATE ContactMaster SET PERSON_ID = '00000013' WHERE Contact_ID = '00000003'");
+    for (TJexPopupMenu *menu : OpenForms().back()->All<TJexPopupMenu>())
+        if (QAction *item = menu->ItemByCaption("Create as Employee"))
+            item->trigger();
+    Serve();
+    EXPECT_TRUE(g_wq.FindForm<TfrmEmpMaster>([](auto &open) { return open.ID() == u"00000013"; }));
+}
 
 // Deleting it would take what a colleague is typing.
 TEST_F(Beside, WhatAColleagueWorksOnIsNotDeleted)

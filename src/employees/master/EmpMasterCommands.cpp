@@ -198,7 +198,10 @@ void TfrmEmpMaster::CreateAsContactClick()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}))
+    if (const QString contact = // a colleague may have been quicker
+        db1->ExecuteCommand(Sql("SELECT PERSON_ID FROM EmployeeMaster WHERE Employee_ID = ?", FID));
+        !contact.isEmpty() ? OpenScreen(TLoader::LoadContactMasterForm, {.Key = contact})
+                           : OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}))
         Close();
 }
 

@@ -174,6 +174,7 @@ std::pair<QString, QString> TEmployeeRecordForm::LoadFromContact(const QString &
     pdeMobilePhone->SetEditText(contact.Text("MobilePhone"));
     pdcbStatus->SelectCode(contact.Text("INACTIVE") == u"0" ? "1" : "2");
     pdePERSON_ID->SetEditText(contactId);
+    ReadShown(Sql("SELECT PERSON_ID AS [Employee ID] FROM ContactMaster WHERE CONTACT_ID = ?", contactId));
     return {contact.Text("InternetSMTPEmail"), contact.Text("APPROVALPENDING")};
 }
 

@@ -77,11 +77,20 @@ void TfrmResumeTemplate::Initialize(const QString &code)
                                       .toLatin1());
     else // one whose text is lost can be given a new one
         Guarded([this] { ResumeTemplateRTF->SetRtfText(ReadResumeTemplate(FCode)); });
+    ReadTime();
+    OnShownChanged = [this] { ReadTime(); };
     // The only one is the default.
     if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM CodeResumeTemplate WHERE Code <> ?", FCode)) == u"0") {
         pdchkIsDefault->SetLChecked(true);
         SetEnabled(pdchkIsDefault, false);
     }
+}
+
+void TfrmResumeTemplate::ReadTime()
+{
+    ReadShown(Sql("SELECT CONVERT(varchar(19), FileDateTime, 120) AS [Last Change] FROM JexSysWorkstationFiles "
+                  "WHERE OSFileName = ?",
+                  FileOf(FCode)));
 }
 
 bool TfrmResumeTemplate::ChangesMade()

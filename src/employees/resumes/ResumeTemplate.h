@@ -33,6 +33,7 @@ protected:
 
 private:
     void EditTemplate();
+    void ReadTime(); // when the text was stored: a colleague may write, too
     QString FCode; // as it is stored; empty for a new one
     bool FTextChanged = false;
 };
