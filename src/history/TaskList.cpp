@@ -246,6 +246,9 @@ void TfrmViewTasks::Complete()
     const std::vector<int> rows = ChosenRows();
     const QStringList keys = KeysOf(rows);
     if (keys.isEmpty()) {
+        viewGridSQL->DecidesNothing(Phones);
+        if (!StillAsShown(*viewGridSQL, rows)) // a colleague may have called
+            return;
         QStringList contacts; // the list changes with each report
         for (const int row : rows)
             contacts << Cell("Contact ID", row);
@@ -297,13 +300,14 @@ void TfrmViewTasks::Reschedule()
     PlannerHasChanged();
 }
 
-bool OpenTask(const TJexGridSQL &tasks, const QString &formType)
+bool OpenTask(TJexGridSQL &tasks, const QString &formType)
 {
     if (tasks.GetRow() == 0)
         return false;
     if (const QString key = tasks.CellText("Planner ID"); !key.isEmpty())
         return LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
-    return ReportPlannedCall(tasks.CellText("Contact ID"));
+    tasks.DecidesNothing(Phones);
+    return StillAsShown(tasks) && ReportPlannedCall(tasks.CellText("Contact ID"));
 }
 
 void DeleteTickedTasks(TJexGridSQL &tasks)

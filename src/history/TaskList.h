@@ -59,5 +59,5 @@ void ShowSuggestedTasks(const QString &user, QDate day);
 QString TaskListProcedure();
 // Opens what the current row holds; true when it was saved. A call that the automatic planner proposes becomes its
 // report.
-bool OpenTask(const TJexGridSQL &tasks, const QString &formType);
+bool OpenTask(TJexGridSQL &tasks, const QString &formType);
 void DeleteTickedTasks(TJexGridSQL &tasks); // but for those that a placement needs

@@ -110,6 +110,11 @@ TEST_F(EmpPagesTest, APortalAccountCanBeReset)
     Answer(mrNo);
     Click(master, "lblResetWebAccount");
     EXPECT_FALSE(Visible(master->Portal.btnSendWelcomeLetter));
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET WebAccount = 'dani'"); // after a colleague's reset
+    Answer(mrYes);
+    Click(master, "lblResetWebAccount");
+    EXPECT_TRUE(TakeMessages().contains("changed this since"));
+    EXPECT_EQ(TextOf(master, "lblWebAccount"), "Web Account:  dani");
     Answer(mrYes);
     Click(master, "lblResetWebAccount");
     EXPECT_TRUE(Visible(master->Portal.btnSendWelcomeLetter));

@@ -102,6 +102,11 @@ TEST_F(TaskList, APlannedCallIsDoneWithItsReport)
     Command("Complete");
     reported.removeDuplicates();
     EXPECT_EQ(reported.size(), 2);
+
+    ASSERT_TRUE(FList->viewGridSQL->SelectRow({"Contact ID", "Planner ID"}, {"00000001", ""}));
+    db1->ExecuteCommand("UPDATE ContactMaster SET Auto_Planning_Next_Date = NULL"); // a colleague has called
+    OpenTask(*FList->viewGridSQL, "HISTORY");
+    EXPECT_TRUE(TakeMessages().contains("is no longer there"));
 }
 
 TEST_F(TaskList, CompletesOnlyWhatIsAlikeTogether)

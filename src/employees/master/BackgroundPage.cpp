@@ -13,6 +13,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/PageControl.h"
+#include "screens/shared/Act.h"
 
 #include <QFile>
 #include <QLabel>
@@ -148,7 +149,8 @@ void TBackgroundPage::Delete()
 {
     if (!MessageDelete()) // with it goes the way to its report
         return;
-    const WaitCursor wait;
-    db1->ExecuteDeleteCommand(Sql("DELETE FROM BC_Batch WHERE Batch_ID = ?", CurrentBatch().toInt()));
+    Act(*gridBackgroundCheckRequests, [this] { // which a colleague may have got since
+        db1->ExecuteDeleteCommand(Sql("DELETE FROM BC_Batch WHERE Batch_ID = ?", CurrentBatch().toInt()));
+    });
     RefreshGrid();
 }

@@ -8,6 +8,7 @@
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/lookups/PickLists.h"
 #include "screens/register/ScreenRegister.h"
@@ -49,8 +50,8 @@ void TPortalAccount::Design(Page &group)
 void TPortalAccount::Show(const QString &id)
 {
     FID = id;
-    const TNamedRow portal = db1->Row(Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
-                                          SqlName(FPerson.Table), SqlName(FPerson.Key), id));
+    const TNamedRow portal = FShown.Read(*db1, Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
+                                                   SqlName(FPerson.Table), SqlName(FPerson.Key), id));
     const bool hasAccount = !portal.Text("WebAccount").isEmpty();
     lblWebAccount->setText(QString("Web Account") + FPerson.Colon + portal.Text("WebAccount"));
     lblRegistrationCode->setText(QString("Registration Code") + FPerson.Colon + portal.Text("WebRegistrationCode"));
@@ -70,7 +71,13 @@ void TPortalAccount::Reset()
         !Confirmed("Reset this web account?\n\nThe person will have to register again.", mbNo))
         return;
     const WaitCursor wait;
-    db1->ExecuteCommand(Sql("EXECUTE WRENLOW_RESET_ACCOUNT ?, ?", FPerson.Letter, FID));
+    Guarded([this] {
+        StoreInTransaction(*db1, [this](Transaction &) {
+            FShown.Expect(*db1, SeeItNow); // the person may have registered anew
+            db1->ExecuteCommand(Sql("EXECUTE WRENLOW_RESET_ACCOUNT ?, ?", FPerson.Letter, FID));
+            return true;
+        });
+    });
     Show(FID);
 }
 

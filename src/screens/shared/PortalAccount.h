@@ -3,6 +3,7 @@
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/layout/JexHoverLabel.h"
+#include "foundation/database/Shown.h"
 
 class Page;
 class TForm;
@@ -33,4 +34,5 @@ private:
     TJexLinkEdit &FEmail;
     TJexCombo &FOwner;
     QString FID;
+    TShown FShown;
 };
