@@ -219,7 +219,7 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "W The timecard has the purchase order PO-2026, the assignment PO-2027."},
         {"UPDATE AIM_Timecard SET PONumber = 'PO-2026' WHERE OrderKey = '00000046' "
          "UPDATE OrderAssignment SET PurchaseOrder = 'PO-2027' WHERE Order_ID = '00000046'",
-         "W 3 timecards of order 00000046 have the purchase order PO-2026, their assignments PO-2027."},
+         "W All timecards of order 00000046 have the purchase order PO-2026, their assignments PO-2027."},
         {"UPDATE AIM_Timecard SET PONumber = 'PO-2026' WHERE OrderKey = '00000046' "
          "UPDATE OrderAssignment SET PurchaseOrder = 'PO-2027' WHERE Order_ID = '00000046' "
          "INSERT CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, ValidDateBegin) SELECT P.CustomerKey, 'PO-2027', "

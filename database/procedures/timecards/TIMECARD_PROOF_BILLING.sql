@@ -65,8 +65,8 @@ CROSS APPLY (
   SELECT 'W', 'The hours billed are different from the hours paid.'
   WHERE T.UnlikeLines > 0 AND T.Pay <> 0 AND T.Bill <> 0) P
 
--- What concerns an order is said once, not for each of its people. Who was told the right customer on the first day hasn't
--- worked for another one.
+-- What concerns an order is said once, not for each of its people. One that was corrected on somebody's first day was
+-- right for all of that person's work.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, Message)
 SELECT DISTINCT @batch, 'W', 'Order ' + RTRIM(O.Order_ID) + ' was ' + F.Whose + ' until '
   + CONVERT(char(10), R.Changed, 101) + '. Please check who is to be billed for this week.'
@@ -87,20 +87,26 @@ CROSS APPLY (SELECT 'that of ' + RTRIM(Customer_Name) AS Whose
   FROM dbo.CustomerBillingProfile
   WHERE V.Field = 'Billing Profile Key' AND BillingProfileKey = R.OldValue AND CustomerKey = O.Customer_ID) F
 WHERE T.IsBilled = 1 AND R.OldValue <> V.Present
-INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
-SELECT @batch, 'W', CASE COUNT(*) WHEN 1 THEN MIN(TimecardKey) END, CASE COUNT(*) WHEN 1 THEN MIN(EmployeeKey) END,
-  CASE COUNT(*)
-    WHEN 1 THEN 'The timecard has the purchase order ' + PONumber + ', the assignment ' + AssignmentPO + '.'
-    ELSE CONVERT(nvarchar(12), COUNT(*)) + ' timecards of order ' + RTRIM(Order_ID) + ' have the purchase order '
-      + PONumber + ', their assignments ' + AssignmentPO + '.'
-  END
+SELECT Order_ID, TimecardKey, EmployeeKey, PONumber, AssignmentPO,
+  COUNT(*) OVER (PARTITION BY Order_ID, PONumber, AssignmentPO) AS Same,
+  (SELECT COUNT(*) FROM #cards A WHERE A.Order_ID = T.Order_ID AND A.IsBilled = 1) AS Cards
+INTO #other_order
 FROM #cards T
 WHERE IsBilled = 1 AND PONumber > '' AND AssignmentPO > '' AND PONumber <> AssignmentPO
   AND NOT EXISTS (SELECT * -- next year's, while the last weeks of this one are billed
     FROM dbo.CustomerBillingProfile P
     JOIN dbo.CUSTOMER_PO_TRACKING K ON K.CustomerKey = P.CustomerKey AND K.PurchaseOrder = T.AssignmentPO
     WHERE P.BillingProfileKey = T.BillingProfileKey AND K.ValidDateBegin > T.WeekEnding)
-GROUP BY Order_ID, PONumber, AssignmentPO
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', TimecardKey, EmployeeKey,
+  'The timecard has the purchase order ' + PONumber + ', the assignment ' + AssignmentPO + '.'
+FROM #other_order
+WHERE Same = 1 OR Same < Cards
+UNION ALL
+SELECT DISTINCT @batch, 'W', NULL, NULL, 'All timecards of order ' + RTRIM(Order_ID) + ' have the purchase order '
+  + PONumber + ', their assignments ' + AssignmentPO + '.'
+FROM #other_order
+WHERE Same > 1 AND Same = Cards
 
 -- What exceeds a purchase order isn't paid.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, Message)
