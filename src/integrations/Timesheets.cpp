@@ -7,6 +7,7 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/net/Background.h"
 #include "platform/net/Http.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/RecordNames.h"
 
@@ -136,17 +137,23 @@ QString Sent(const TKind &kind, const std::vector<TOfMany> &records)
 }
 
 // Records as "id=name".
-void SendAll(const TKind &kind, const QStringList &records)
+void SendAll(const TKind &kind, const QString &context, const QStringList &records)
 {
-    const WaitCursor wait;
     if (records.isEmpty())
         return Tell(QString("Please select %1 to send to ZozuDudid.").arg(kind.Choose));
+    QStringList ids;
+    for (const QString &record : records)
+        ids << record.section('=', 0, 0);
+    const QStringList open = OfOpenBranches(context, ids);
+    const WaitCursor wait;
     std::vector<TOfMany> all;
     for (const QString &record : records) {
         const QString id = record.section('=', 0, 0), name = record.section('=', 1);
-        all.push_back({name, Lacks(kind, id, name), Notification(kind, kind.Created, id)});
+        if (open.contains(id))
+            all.push_back({name, Lacks(kind, id, name), Notification(kind, kind.Created, id)});
     }
-    InBackground([&kind, all] { return Sent(kind, all); }, Tell);
+    if (!all.empty())
+        InBackground([&kind, all] { return Sent(kind, all); }, Tell);
 }
 
 // The save of a record tells of it, whoever has saved.
@@ -162,7 +169,8 @@ ScreenEntered Many(TLoader loader, const char *screenId, const TKind &kind)
 {
     return {{.Loader = loader,
              .ScreenID = screenId,
-             .Open = [&kind](const TOpenRequest &records) { SendAll(kind, records.More); },
+             .Open = [&kind, context = QString(screenId).left(2)](
+                         const TOpenRequest &records) { SendAll(kind, context, records.More); },
              .IsCommand = true}};
 }
 
