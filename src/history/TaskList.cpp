@@ -12,6 +12,7 @@
 #include "history/CalendarExchange.h"
 #include "history/Entries.h"
 #include "history/history.h"
+#include "screens/bases/RecordOwner.h"
 #include "screens/dialogs/DateChange.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
@@ -277,7 +278,7 @@ void TfrmViewTasks::Reschedule()
     if (rows.empty())
         return OpenItem("RESCHEDULETASK");
     const auto appointments = std::erase_if(rows, [this](int row) { return Cell("Actual", row) != u"Task"; });
-    const QStringList tasks = KeysOf(rows);
+    const QStringList tasks = OfOpenBranches("PLANNER", KeysOf(rows));
     if (tasks.isEmpty() || !MayChange("AG01"))
         return;
     const auto change = AskDateChange("Change Task Dates", "Schedule Date", "Tasks", QDate::currentDate());
