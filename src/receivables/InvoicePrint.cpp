@@ -19,6 +19,7 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/GroupMail.h"
 
 #include <QFile>
@@ -101,6 +102,7 @@ public:
     }
 
 protected:
+    bool MayBeSaved() override { return StillAsShown(*GridInvoicePrint); } // a colleague may have printed them
     // The range that was entered, or the current group; the screen stays open for the next one.
     bool Finish() override
     {
@@ -108,8 +110,12 @@ protected:
             TakeRange();
             return false;
         }
+        const bool any = GridInvoicePrint->GetRowCount() > 0;
+        std::optional<RecordLock> lock; // mails are compared one by one when they leave
+        if (any && !ByMail())
+            lock.emplace(*db1, "Invoice run", Cell("Reprint Key"));
         try {
-            if (GridInvoicePrint->GetRowCount() > 0)
+            if (any)
                 Send();
         } catch (const Exception &error) {
             ShowMessageBox(

@@ -50,7 +50,8 @@ protected:
     {
         static const QRegularExpression acts(
             "^(Delete|Remove|Void|Approve|Unapprove|Post|Move|Reset|Write Off|Recover|Under Payment|"
-            "Release|Merge|Cancel|Change|Convert|Transfer|Complete|Mark|Roll|Reverse|Undo|Select Voided|Close .)\\b");
+            "Release|Merge|Cancel|Change|Convert|Transfer|Complete|Mark|Roll|Rollback|Recast|Reprint|Reverse|Undo|"
+            "Take Back|Select Voided|Close .)\\b");
         std::vector<TCommand> commands;
         const auto add = [&](QString caption, const std::function<void()> &run) {
             if (acts.match(caption.remove(u'&')).hasMatch())

@@ -422,6 +422,11 @@ const TBeside Cases[] = {
      [](const QString &) { SetUpPostingDefaults(); }, " > Edit > ", "",
      "UPDATE GL_CONFIGURATION SET payroll_wages_source = CASE payroll_wages_source WHEN 'P' THEN 'B' ELSE 'P' END",
      "SELECT payroll_wages_source FROM GL_CONFIGURATION WHERE configuration_id = @", ""},
+    {"InvoicesPrintedByAnother",
+     "UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID WHERE BatchKey = 7 "
+     "UPDATE CustomerBillingProfile SET invoice_delivery_method = 'PRT' EXECUTE AR_INVOICE_BUILD '12/30/2026', 1",
+     Invoice, Screen(TLoader::ShowInvoicing, {.Context = "0"}), "", "",
+     "UPDATE AR_INVOICE SET IsPrintNeeded = 0 WHERE IsPrintNeeded > 0", "SELECT MAX(ReprintDate) FROM AR_INVOICE"},
     {"PaymentIntoAnApprovedBatch", "EXEC BATCH_ADD 'AP-PAY-MANUAL', 'By card'", "SELECT MAX(BatchKey) FROM Batch",
      OpenPayables, "Batch ID=@", "Edit Batch", "UPDATE Batch SET Status = 'C' WHERE BatchKey = @",
      "SELECT COUNT(*) FROM AP_PENDING_DOCUMENT", "since been approved"},

@@ -463,6 +463,8 @@ void TfrmBrevanePrintChecks::RollBack()
     if (!batch)
         return;
     const RecordLock lock(*db1, PayrollBatch, QString::number(batch)); // a colleague may be about to print them
+    if (!StillAsShown(*Current().Grid))
+        return;
     if (db1->DoesTableRowExist("GL_CHECKBOOK_REGISTER",
                                Sql("PRHistoryKey IN (SELECT PRHistoryKey FROM PRHist "
                                    "WHERE BatchKey = ? AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL)",
