@@ -375,7 +375,11 @@ TEST_F(Receivables, WhatACheckHadPaidThatBouncedIsWrittenOffAsWell)
 {
     Take();
     const QString invoice = InvoiceOf("00000019", Build(true));
-    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000001", "7884.11", {{invoice, "7884.11"}}));
+    const QString payments = Pay("PMT900000000001", "7884.11", {{invoice, "7884.11"}});
+    db1->ExecuteCommand("UPDATE Batch SET CreateUser = 'LEO' WHERE BatchKey = " + payments);
+    Do("EXECUTE AR_PAYMENT_APPROVE " + payments);
+    EXPECT_EQ(db1->GetRows("EXECUTE GRID_AR_PAYMENT_DEPOSIT '2', 'PAYROLL', NULL, 'LEO'").size(), 1u)
+        << "for the deposit of whoever has entered it";
     Do("EXECUTE AR_WRITE_OFF_INVOICE '" + invoice + "', 'UNDERPAY'");
     db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id = 'PMT900000000001'");
     Do("EXECUTE AR_PAYMENT_DEPOSIT '" + InDays(8) + "'");
