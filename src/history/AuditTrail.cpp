@@ -36,11 +36,17 @@ public:
         layout->insertWidget(0, lblCreated);
     }
 
-    void Open(const QString &context, const QString &key, const TRecordDates &dates)
+    void Open(const QString &context, const QString &key)
     {
         FKey = context + key;
         SetTitle("View Audit Trail");
         SetScreenContext(context);
+        const bool ofMatch = context == u"UM";
+        viewGridSQL->SetJexSQLProcedure(ofMatch ? "GRID_vwQuillonAudit" : "GRID_vwHistorySystem");
+        viewGridSQL->SetJexSQLParameters(ofMatch ? Sql("?", key) : Sql("?, ?", context, key));
+    }
+    void ShowDates(const QString &context, const TRecordDates &dates)
+    {
         const auto record = RecordTexts.find(context);
         const QString name = QString(record == RecordTexts.end() ? "" : record->second).trimmed();
         lblCreated->setText(dates.Created.isEmpty() // not every record keeps its dates: the list says what is known
@@ -49,9 +55,6 @@ public:
                                       .arg(name, dates.Created, dates.CreatedBy,
                                            dates.Modified.isEmpty() ? QString("Record has never been modified.")
                                                                     : "Record was modified on " + dates.Modified));
-        const bool ofMatch = context == u"UM";
-        viewGridSQL->SetJexSQLProcedure(ofMatch ? "GRID_vwQuillonAudit" : "GRID_vwHistorySystem");
-        viewGridSQL->SetJexSQLParameters(ofMatch ? Sql("?", key) : Sql("?, ?", context, key));
     }
     bool Shows(const QString &context, const QString &key) const { return FKey == context + key; }
 
@@ -60,6 +63,7 @@ public:
         TBaseViewGridForm::FormShow();
         viewGridSQL->RefreshSQL();
     }
+    void CalledAgain() override { mnuRefreshClick(); }
     void mnuSelectClick() override {}
     void EnableDisable() override
     {
@@ -87,12 +91,10 @@ const ScreenEntered Entered(
      .Open =
          [](const TOpenRequest &request) {
              const auto &[key, context, dates, modal, expect] = request;
-             OpenInQueue<TfrmAuditTrail>(
-                 [&](auto &open) { return open.Shows(context, key); },
-                 [&](auto &made) {
-                     made.Open(context, key,
-                               {.Created = dates.value(0), .Modified = dates.value(1), .CreatedBy = dates.value(2)});
-                 });
+             if (auto *audit = OpenInQueue<TfrmAuditTrail>([&](auto &open) { return open.Shows(context, key); },
+                                                           [&](auto &made) { made.Open(context, key); }))
+                 audit->ShowDates(context,
+                                  {.Created = dates.value(0), .Modified = dates.value(1), .CreatedBy = dates.value(2)});
          },
      .Sample = {.Key = "00000004", .Context = "EM", .More = {"1/5/2026 9:15:00 AM", "", "RUTH"}},
      .Of = KeyOfContext});

@@ -22,6 +22,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void CalledAgain() override { mnuRefreshClick(); }
     void FormClose(TCloseAction &action) override;
     void mnuSelectClick() override; // a double click: the file, or the entry itself
     void mnuRefreshClick() override;

@@ -35,6 +35,7 @@ public:
 
     void FormCreate() override;
     void FormShow() override;
+    void CalledAgain() override { mnuRefreshClick(); }
     void mnuSelectClick() override { ChangeStatus(); }
 
     TJexPopupMenu *popResume = Own<TJexPopupMenu>("popResume");

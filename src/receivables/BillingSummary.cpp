@@ -118,6 +118,7 @@ public:
                 item->SetVisible(false);
         ShowCaption();
     }
+    void CalledAgain() override { bRefreshClick(); }
     void bRefreshClick() override
     {
         LoadFigures();

@@ -9,6 +9,7 @@
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QLabel>
 #include <QPlainTextEdit>
 #include <QRadioButton>
 #include <QTextBrowser>
@@ -20,10 +21,10 @@ constexpr char Employee[] = "00000004";
 class HistoryLists : public AgencyTest
 {
 protected:
-    template <class T> static T *Opened()
+    template <class T> static T *Opened(const QString &caption = {})
     {
         Serve();
-        return g_wq.FindForm<T>();
+        return g_wq.FindForm<T>(caption);
     }
 };
 } // namespace
@@ -42,9 +43,17 @@ TEST_F(HistoryLists, ViewShowsTheEntriesAndAllAboutOne)
     SavePicture(view, "history-view");
     EXPECT_EQ(LayoutFaults(view), "");
 
-    LoadHistoryView("EM", Employee); // the open one comes forward
-    EXPECT_EQ(g_wq.Forms().size(), 1u);
     LoadAuditTrailForm("EM", Employee, {.Created = "1/5/2026", .Modified = "", .CreatedBy = "RUTH"});
+    auto *audit = Opened<TBaseViewGridForm>("View Audit Trail");
+    const int changes = audit->viewGridSQL->GetRowCount();
+    db1->ExecuteCommand(Sql("UPDATE History SET Employee_ID = ? WHERE History_ID = '00000010' "
+                            "UPDATE EmployeeMaster SET NickName = 'Rae' WHERE EMPLOYEE_ID = ?",
+                            Employee, Employee));
+    LoadHistoryView("EM", Employee); // the open ones come forward, with what has happened since
+    EXPECT_EQ(view->viewGridSQL->GetRowCount(), all + 1);
+    LoadAuditTrailForm("EM", Employee, {.Created = "1/5/2026", .Modified = "1/1/2027", .CreatedBy = "RUTH"});
+    EXPECT_EQ(audit->viewGridSQL->GetRowCount(), changes + 1);
+    EXPECT_TRUE(audit->Find<QLabel>("lblCreated")->text().contains("modified on 1/1/2027"));
     EXPECT_EQ(g_wq.Forms().size(), 2u);
 
     Click(view->rbResumes);

@@ -25,6 +25,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void CalledAgain() override { RefreshGrid(); }
 
     TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID");
     QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName"), *lblCredential = Own<QLabel>("lblCredential");

@@ -19,6 +19,7 @@ public:
     void Design() override;
     void SetButtons(bool updateMode) override;
     void bRefreshClick() override;
+    void CalledAgain() override { bRefreshClick(); }
 
     QLabel *lblLegend = Own<QLabel>("lblLegend");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");

@@ -30,6 +30,7 @@ public:
     bool IsOf(const QString &employee) const { return FEmployeeID == employee; }
     void Design() override;
     void FormShow() override;
+    void CalledAgain() override { Load(); }
     void FormClose(TCloseAction &action) override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 

@@ -57,6 +57,7 @@ public:
     virtual void FormCreate() {}
     virtual void FormShow() {}
     virtual void FormActivate() {} // the first time from Show, later whenever the form is entered from another one
+    virtual void CalledAgain() {}  // by its loader, while it is open: what it shows may be old
     virtual void FormResize() {}
     virtual void FormKeyDown(int &, Qt::KeyboardModifiers) {
     }                                         // sees every key before the controls; key = 0: done with it

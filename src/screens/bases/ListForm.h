@@ -55,6 +55,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void CalledAgain() override { mnuRefreshClick(); }
     void FormClose(TCloseAction &action) override;
     void RecordSaved(const QString &screenId, const QString &id) override;
     void mnuSelectClick() override;

@@ -73,6 +73,7 @@ T *OpenInQueue(IsSame isSame, Prepare prepare, Arguments &&...arguments)
 {
     if (T *open = g_wq.FindForm<T>([&](T &form) { return !form.Modal() && isSame(form); })) {
         g_wq.ShowForm(open);
+        open->CalledAgain();
         return open;
     }
     if (g_wq.NewWindow() < 0)
