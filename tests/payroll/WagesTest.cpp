@@ -1927,6 +1927,9 @@ TEST_F(Wages, ARaiseIsForTheNextCheck)
     EXPECT_EQ(Owed(Danielle), "0.00");
     Release("1/10/2027");
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "22", QDate(2027, 1, 15))), "HEALTH 40.00");
+    Release("1/17/2027");
+    db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE"); // it is due no more
+    EXPECT_TRUE(db1->GetRows("EXECUTE GRID_PR_DEDUCTION_PENDING '2', '00000187'").empty());
 }
 
 // The first hours of a month are too few for its insurance, and a week's check is void for good.

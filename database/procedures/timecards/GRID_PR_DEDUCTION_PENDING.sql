@@ -15,7 +15,7 @@ JOIN dbo.ClaimPeriods V ON V.ClaimKey = P.RowKey
 LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey
 LEFT JOIN dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION M
   ON M.Classification = D.Classification AND M.CalculationKey = D.Step01
-WHERE P.EmployeeKey = @employee
+WHERE P.EmployeeKey = @employee AND V.IsDue = 1 -- else the employee's deduction has been deleted or has ended since
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO
