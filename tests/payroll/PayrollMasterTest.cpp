@@ -147,12 +147,15 @@ TEST_F(PayrollMaster, BeginsAfterAnApplicationFromTheWeb)
     for (const char *before : {"", application}) { // it was the wrong person
         ASSERT_TRUE((master = open(before)));
         db1->ExecuteCommand("INSERT INTO EmployeeDirectDepositSupplemental (Employee_ID, IsRemaining, AccountNumber) "
-                            "VALUES ('00000003', 1, '2222')");
+                            "VALUES ('00000003', 1, '2222') "
+                            "INSERT INTO PROP_STATE_MISC (EMPLOYEE_ID, StateCode, MISC_CODE, MISC_VALUE) "
+                            "VALUES ('00000003', 'IL', 'BASICALLOWANCES', '4')");
         Type(master, "pdmeBirthdate", "01/02/1990");
         Answer(mrNo);
         master->Close();
         Serve();
         EXPECT_EQ(Value("SELECT COUNT(*) FROM EmployeeDirectDepositSupplemental WHERE Employee_ID = '00000003'"), "0");
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM PROP_STATE_MISC WHERE EMPLOYEE_ID = '00000003'"), "0");
     }
 }
 
