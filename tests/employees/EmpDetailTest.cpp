@@ -56,10 +56,13 @@ TEST_F(EmpDetailTest, ApplicationIsMadeCheckedAndDeleted)
         form->Find<TPageControl>("pcApplication")->SetActivePage(page);
         SavePicture(form, "EmpApp-" + page->Caption().trimmed());
     }
+    db1->ExecuteCommand(
+        Sql("INSERT JexCustomFieldValues VALUES (?, ?, 'Former')", form->GetScreenID() + "000010", form->PrimaryID()));
     Answer(mrYes);
     form->bDeleteClick();
     Serve();
     EXPECT_EQ(Rows("EmployeeApplication"), 0);
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM JexCustomFieldValues"), "0");
 }
 
 TEST_F(EmpDetailTest, WageAndSalaryStayInStep)

@@ -55,7 +55,8 @@ DELETE FROM dbo.PR_GREENSHADES_EMPLOYEE WHERE EmployeeKey = @employee
 DELETE FROM dbo.PRVACSIC WHERE EMPLOYEEKEY = @employee
 DELETE FROM dbo.ATTACHMENTS WHERE Type = 'ECR' AND Context_ID LIKE RTRIM(@employee) + '*%'
 UPDATE dbo.ContactMaster SET PERSON_ID = NULL WHERE PERSON_ID = @employee
-DELETE FROM dbo.JexCustomFieldValues WHERE ComponentKey = @employee AND ComponentID LIKE 'EM%'
+DELETE FROM dbo.JexCustomFieldValues
+WHERE (ComponentKey = @employee OR ComponentKey LIKE RTRIM(@employee) + '*%') AND ComponentID LIKE 'EM%'
 DELETE FROM dbo.EmployeeMaster WHERE Employee_ID = @employee
 COMMIT TRANSACTION
 GO

@@ -310,7 +310,13 @@ void TRecordForm::bDeleteClick()
         return;
     {
         const WaitCursor wait;
-        if (!StoreInTransaction(*db1, [&](Transaction &) { return DeleteRecord(); }))
+        if (!StoreInTransaction(*db1, [&](Transaction &) {
+                // Many have their owner's key, which the next one gets as well.
+                db1->ExecuteCommand(
+                    Sql("DELETE FROM JexCustomFieldValues WHERE ComponentKey = ? AND ComponentID LIKE ?", PrimaryID(),
+                        GetScreenID().left(4) + u'%'));
+                return DeleteRecord();
+            }))
             return;
     }
     Deleted();
