@@ -156,8 +156,8 @@ CROSS APPLY (
         WHERE S.Employee_ID = M.Employee_ID AND S.Source = 'EC' AND S.Type = 'DD'
           AND S.ApprovalPending IS NOT NULL)))) P
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, Message) -- once for all people of the order
-SELECT DISTINCT @batch, 'W', 'Workers'' compensation code ' + RTRIM(T.WCCode) + F.Fault + ' Choose another one on order '
-  + RTRIM(T.Order_ID) + '.'
+SELECT DISTINCT @batch, 'W', 'Workers'' compensation code ' + RTRIM(T.WCCode) + F.Fault
+  + ' Choose another one on order ' + RTRIM(T.Order_ID) + '.'
 FROM #cards T
 JOIN dbo.WCCode C ON C.WCCode = T.WCCode
 JOIN dbo.WCCODE_RATE R ON R.WCCODE = C.WCCode AND R.PRTAXGROUPKEY = T.Company
