@@ -96,6 +96,8 @@ void AddToHistories(const QStringList &employees)
 
 void CreateOrderFor(const TCandidateList &candidates)
 {
+    if (!AnySelected(candidates.Employees))
+        return;
     const auto divisions = [](const char *screen, const char *caption) {
         return TListKind{
             .List = {.ScreenID = screen,
@@ -125,7 +127,7 @@ void CreateOrderFor(const TCandidateList &candidates)
                                    : from(LoadOrderMasterFormFromFennick, LoadOrderMasterFormFromQuillon),
                {.Key = candidates.Key,
                 .Context = division->isEmpty() ? type : *division,
-                .More = {candidates.Description, candidates.All ? "ALL" : ""}});
+                .More = {candidates.Description, candidates.Employees.join(',')}});
 }
 
 void AddToMatchOfOrder(TOrderLookup use, const QStringList &employees)

@@ -13,12 +13,12 @@ void SendToCandidates(const QStringList &employees, bool asText, const QString &
 void AddToCalendars(const QStringList &employees); // one entry for each
 void AddToHistories(const QStringList &employees);
 
-// A new order for the candidates of a search ("Fennick") or of a match ("Quillon"): asks for the division and whether
-// it is a temporary or a career order. When the order is saved they are in its match.
+// A new order for candidates of a search ("Fennick") or of a match ("Quillon"): asks for the division and whether it is
+// a temporary or a career order. When the order is saved they are in its match, whatever has become of the list.
 struct TCandidateList {
     const char *Source;
     QString Key, Description;
-    bool All = false; // those that are marked, else the current one
+    QStringList Employees;
 };
 void CreateOrderFor(const TCandidateList &candidates);
 

@@ -120,6 +120,19 @@ TEST_F(MatchWindow, HoursOfOtherBranchesAreToldWhenAPlanIsReset)
     }
 }
 
+// Its customer had to be entered first, and the search is closed by then.
+TEST_F(MatchWindow, ANewOrdersMatchHasThoseForWhomItWasMade)
+{
+    db1->ExecuteCommand(Sql("DELETE FROM QuillonSearches WHERE OrderKey = ?", Order));
+    OpenScreen(TLoader::DefaultQuillonFromUSMarkedCandidates,
+               {.Key = Order, .Context = "7", .More = {"Welders", Free[2] + ',' + Free[1]}});
+    const QStringList taken = db1->GetOneColumn(Sql("SELECT D.Employee_ID FROM QuillonDetail D JOIN QuillonSearches S "
+                                                    "ON S.QuillonKey = D.QuillonKey WHERE S.OrderKey = ?",
+                                                    Order),
+                                                1);
+    EXPECT_TRUE(taken.size() == 2 && taken.contains(Free[1]) && taken.contains(Free[2]));
+}
+
 TEST_F(MatchWindow, TellsOfItsListAtACallingService)
 {
     for (const auto &[employee, result] : {std::pair(Free[0], "Yes"), {Free[0], ""}}) // the second list is on its way

@@ -536,13 +536,13 @@ TEST_F(OrderMaster, OrderForCandidatesSavesItselfAndTakesThem)
     QStringList taken;
     const ScreenEntered match{{.Loader = TLoader::DefaultQuillonFromSelectedCandidates,
                                .ScreenID = {},
-                               .Open = [&](const TOpenRequest &request) { taken << request.Key << request.Context; }}};
+                               .Open = [&](const TOpenRequest &request) { taken << request.Key << request.More; }}};
     OpenScreen(TLoader::LoadOrderMasterFormFromQuillon,
-               {.Key = "00000009", .Context = "00000003", .More = {"Two electronic assemblers", "ALL"}});
+               {.Key = "00000009", .Context = "00000003", .More = {"Two electronic assemblers", "00000004,00000007"}});
     Serve();
     auto *form = g_wq.FindForm<TfrmOrderMaster>();
     ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString() << TakeShown().toStdString();
-    EXPECT_EQ(taken, (QStringList{form->ID(), "00000009"}));
+    EXPECT_EQ(taken, (QStringList{form->ID(), "Two electronic assemblers", "00000004,00000007"}));
     EXPECT_EQ(Stored("OrderMaster.schedule", form->ID()), "Standard Order from Quillon");
     EXPECT_EQ(Stored("OrderMaster.Billing_Code", form->ID()), "ELEC") << "not any assembler";
     RegisterScreen({.Loader = TLoader::DefaultQuillonFromSelectedCandidates, .ScreenID = {}, .Open = {}});

@@ -30,27 +30,9 @@
 
 namespace
 {
-// The candidates of an open search become those of the match of a new order.
-void TakeOver(const TOpenRequest &request)
-{
-    if (!MayChangeMatches())
-        return;
-    const QString match = InitializeQuillon(request.Key, request.More.value(0));
-    for (TForm *form : g_wq.Forms())
-        if (const auto *results = dynamic_cast<TfrmFennickResults *>(form);
-            results && results->SearchKey() == request.Context)
-            AddCandidates(match, results->Marked(request.More.value(1) == u"ALL"));
-}
-
 const ScreenEntered Entered{{.Loader = TLoader::LoadResultsScreen,
                              .ScreenID = "US02",
-                             .Open = [](const TOpenRequest &request) { LoadResultsScreen(request.Key); }}},
-    OrderMade{{.Loader = TLoader::DefaultQuillonFromUSMarkedCandidates,
-               .ScreenID = "UM01",
-               .Open = TakeOver,
-               .Of = KeyOf("OM"),
-               .Level = stReadWriteChange,
-               .IsCommand = true}};
+                             .Open = [](const TOpenRequest &request) { LoadResultsScreen(request.Key); }}};
 const bool Offered = (DesktopHooks::ExecuteSearch = ExecuteSearch, true);
 } // namespace
 
@@ -195,7 +177,9 @@ void TfrmFennickResults::MakeCandidateMenu()
     both("Add To Existing Order's Quillon", [=](bool all) { AddToMatchOfOrder(TOrderLookup::Fennick, marked(all)); });
     both("Create Calendar Item", [=](bool all) { AddToCalendars(marked(all)); });
     both("Create History", [=](bool all) { AddToHistories(marked(all)); });
-    both("Create Order", [this](bool all) { CreateOrderFor({"Fennick", FSearchKey, FSearch.PrettySearchText, all}); });
+    both("Create Order", [this](bool all) {
+        CreateOrderFor({"Fennick", FSearchKey, FSearch.PrettySearchText, Marked(all)});
+    });
     auto *employee = new TJexPopupMenu(&menu);
     employee->setTitle("Employee");
     menu.addMenu(employee);

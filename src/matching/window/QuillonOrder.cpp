@@ -64,16 +64,20 @@ void OpenAsBefore(const TOpenRequest &request)
     AskForCriteria(request.Key, true);
 }
 
-// The candidates of an open match become those of the match of a new order.
+// An order was made for candidates of a search or of another match: they are those of its match.
 void TakeOver(const TOpenRequest &request)
 {
-    if (!MayChangeMatches())
-        return;
-    const QString match = InitializeQuillon(request.Key, request.More.value(0));
-    for (TForm *form : g_wq.Forms())
-        if (const auto *source = dynamic_cast<TfrmQuillonOrder *>(form);
-            source && source->QuillonKey() == request.Context)
-            AddCandidates(match, source->Marked(request.More.value(1) == u"ALL"));
+    if (MayChangeMatches())
+        AddCandidates(InitializeQuillon(request.Key, request.More.value(0)), request.More.value(1).split(','));
+}
+ScreenEntered OrderMade(TLoader loader)
+{
+    return {{.Loader = loader,
+             .ScreenID = "UM01",
+             .Open = TakeOver,
+             .Of = KeyOf("OM"),
+             .Level = stReadWriteChange,
+             .IsCommand = true}};
 }
 
 const ScreenEntered OfOrder{{.Loader = TLoader::LoadQuillonOrderForm,
@@ -95,12 +99,8 @@ const ScreenEntered OfOrder{{.Loader = TLoader::LoadQuillonOrderForm,
               .Open = OpenAsBefore,
               .Of = KeyOf("OM"),
               .Level = stReadWriteChange}},
-    OrderMade{{.Loader = TLoader::DefaultQuillonFromSelectedCandidates,
-               .ScreenID = "UM01",
-               .Open = TakeOver,
-               .Of = KeyOf("OM"),
-               .Level = stReadWriteChange,
-               .IsCommand = true}};
+    OfMatch = OrderMade(TLoader::DefaultQuillonFromSelectedCandidates),
+    OfSearch = OrderMade(TLoader::DefaultQuillonFromUSMarkedCandidates);
 } // namespace
 
 void LoadQuillonOrderForm(const QString &orderId)

@@ -362,8 +362,7 @@ void TfrmQuillonOrder::MakeActions()
     FWithoutOrder = {action("Add To Existing Order's Quillon",
                             [this](bool all) { AddToMatchOfOrder(TOrderLookup::Quillon, Marked(all)); }),
                      action("Create Order", [this](bool all) {
-                         if (AnySelected(Marked(all)))
-                             CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, all});
+                         CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, Marked(all)});
                      })};
     action("Create Calendar Item", [this](bool all) { AddToCalendars(Marked(all)); });
     action("Create History", [this](bool all) { AddToHistories(Marked(all)); });

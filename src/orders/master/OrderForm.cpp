@@ -61,10 +61,9 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
 void EnterCandidateOrders(TLoader loader, const char *screenId, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId))
 {
-    RegisterScreen(
-        {.Loader = loader, .ScreenID = screenId, .Open = [=](const TOpenRequest &request) {
-             open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"}, request.Context);
-         }});
+    RegisterScreen({.Loader = loader, .ScreenID = screenId, .Open = [=](const TOpenRequest &request) {
+                        open({from, request.Key, request.More.value(0), request.More.value(1)}, request.Context);
+                    }});
 }
 
 TRecordMaster::Kind OrdersOn(const char *screenID)
@@ -781,7 +780,7 @@ void TOrderForm::Saved(bool isNew)
     if (const TOrderCandidates from = std::exchange(FCandidates, {}); !from.Key.isEmpty())
         OpenScreen(from.From == u"Fennick" ? TLoader::DefaultQuillonFromUSMarkedCandidates
                                            : TLoader::DefaultQuillonFromSelectedCandidates,
-                   {.Key = ID(), .Context = from.Key, .More = {from.Description, from.All ? "ALL" : ""}});
+                   {.Key = ID(), .Context = from.Key, .More = {from.Description, from.Employees}});
     if (DeskTop)
         DeskTop->NewOrd(ID(), QString("%1-%2 / %3").arg(FType, FCustomerName, FDivisionName));
     if (Approval.Changed())

@@ -24,13 +24,12 @@ struct TDivisionFacts {
     bool IsNotServed;      // its customer is designated "Do Not Service"
 };
 
-// The candidates of a search ("Fennick") or of a match ("Quillon") for whom a new order is made: they become its match.
+// Candidates of a search ("Fennick") or of a match ("Quillon") for whom a new order is made: they become its match.
 struct TOrderCandidates {
-    QString From, Key, Description;
-    bool All = false; // else those that are marked
+    QString From, Key, Description, Employees;
 };
 // Enters a loader for such orders: TLoader::LoadOrderMasterFormFromFennick. The request holds the key of the search or
-// match, the division in Context, in More the description and "ALL" for all candidates.
+// match, the division in Context, in More the description and the employees ("00000004,00000005").
 void EnterCandidateOrders(TLoader loader, const char *screenId, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId));
 
