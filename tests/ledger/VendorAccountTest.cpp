@@ -211,9 +211,8 @@ TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
                         "SELECT 9002, MIN(Vendor_ID), '1/6/2027', -10, 'PAYROLL' FROM VendorAffiliated "
                         "INSERT VENDORACH (DOCUMENT_ID, Batch_id) VALUES (9002, 9002) "
                         "UPDATE VendorAffiliated SET ACH_ChildSupportOnly = 1, ACH_ChildSupportOnly_Code = '17000'");
-    for (const bool again : {false, true}) {
-        const int before = Value(file).toInt();
-        WhenModal([&](TForm &form) {
+    const auto build = [&](bool again) {
+        WhenModal([=, this](TForm &form) {
             if (again)
                 form.Find<TJexCheckbox>("pdckShowExisting")->SetChecked(true);
             auto *grid = form.Find<TJexGridSQL>("viewGridSQLACHFile");
@@ -224,10 +223,22 @@ TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
             form.SetModalResult(mrCancel);
         });
         OpenScreen(TLoader::LoadGenerateVendorACHFile, {.Modal = true});
+    };
+    for (const bool again : {false, true}) {
+        const int before = Value(file).toInt();
+        build(again);
         EXPECT_GT(Value(file).toInt(), before);
         EXPECT_TRUE(TakeMessages().contains("Child support without a case number: 1 "));
     }
     EXPECT_EQ(bank.entryList(QDir::Files).size(), 2);
+
+    ExportFileHook = [&](const QString &, const QString &name) { // a colleague builds it anew, too
+        db1->ExecuteCommand("UPDATE VENDORACH SET ACHTRANBATCHKEY = 99999 WHERE Batch_id = 9002");
+        return bank.filePath(name.section('/', -1));
+    };
+    build(true);
+    EXPECT_TRUE(TakeMessages().contains("already in another file"));
+    EXPECT_EQ(Value(file), "99999");
 }
 
 // The provider of the paycards hears of a change once.
