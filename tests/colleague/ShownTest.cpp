@@ -11,6 +11,7 @@
 #include "ledger/banks/banks.h"
 #include "ledger/setup/Setup.h"
 #include "matching/Documents.h"
+#include "matching/window/QuillonOrder.h"
 #include "orders/orders.h"
 #include "orders/schedules/OrderSchedule.h"
 #include "payroll/payroll.h"
@@ -480,6 +481,30 @@ TEST_F(Beside, OnePersonIsEnteredOnce)
             item->trigger();
     Serve();
     EXPECT_TRUE(g_wq.FindForm<TfrmEmpMaster>([](auto &open) { return open.ID() == u"00000013"; }));
+}
+
+// Whom a colleague is calling stays on his list.
+TEST_F(Beside, TheCandidatesOfAColleagueStay)
+{
+    const QString match = Stored("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = '00000079'"),
+                  candidates = Sql("SELECT COUNT(*) FROM QuillonDetail WHERE QuillonKey = ?", match),
+                  before = Stored(candidates);
+    auto lock = std::make_unique<RecordLock>(*FOther, "Quillon", match);
+    OpenScreen(TLoader::LoadQuillonOrderForm, {.Key = "00000079"});
+    Serve();
+    TakeTold();
+    Press(Qt::Key_F10);
+    Press(Qt::Key_F12);
+    EXPECT_TRUE(TakeTold().contains("is in use by"));
+    WhenModal([](TForm &criteria) {
+        EXPECT_FALSE(criteria.Find<TJexSmoothMenu>("mnuMain")->SaveMenu()->Enabled());
+        criteria.SetModalResult(mrCancel);
+    });
+    g_wq.FindForm<TfrmQuillonOrder>()->SetCriteria();
+    EXPECT_EQ(Stored(candidates), before);
+    lock.reset();
+    Press(Qt::Key_F12);
+    EXPECT_EQ(Stored(candidates).toInt(), before.toInt() - 1);
 }
 
 // Deleting it would take what a colleague is typing.

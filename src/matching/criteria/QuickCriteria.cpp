@@ -165,6 +165,10 @@ void TfrmQuillonQuickCriteria::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     const QString &match = FMatch.QuillonKey;
+    SetLockTableName("Quillon"); // a colleague may work with its candidates: then the criteria can only be read
+    SetIDVariablesAndLockRow(match, {});
+    for (const char *more : {"pbAdvanced", "pbACAWaiting", "pbEligibility"})
+        SetEnabled(Find<QWidget>(more), Locked());
     const bool ofOrder = !FMatch.OrderID.isEmpty();
     pdcbStatus->SetItems(
         {"1 - Active Statuses Only", "2 - Inactive Statuses Only", "* - Both Active and Inactive Statuses"});

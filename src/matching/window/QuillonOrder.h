@@ -74,6 +74,7 @@ private:
     void ShowCaption();
     void ShowStatus(int row, bool ofCalls = false);
     void AddCandidate();
+    bool HoldsList(); // else the user is told who works with it
     void DeleteRange(int first, int last);
     void MarkBeginning(); // of a range that is removed together
     void RemoveRange();

@@ -31,11 +31,19 @@ void TfrmQuillonOrder::AddCandidate()
     SelectCandidate(employee->Key);
 }
 
+// A colleague may have closed it since.
+bool TfrmQuillonOrder::HoldsList()
+{
+    if (!Locked())
+        SetIDVariablesAndLockRow(FQuillonKey, FQuillonKey);
+    return Locked();
+}
+
 void TfrmQuillonOrder::DeleteRange(int first, int last)
 {
     if (first > last)
         std::swap(first, last);
-    if (first < 1 || !HereIAm1->MaySave()) // F12 comes here as well
+    if (first < 1 || !HereIAm1->MaySave() || !HoldsList()) // F12 comes here as well
         return;
     const WaitCursor wait;
     QList<TCandidate> candidates;
