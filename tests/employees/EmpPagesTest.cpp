@@ -59,6 +59,19 @@ TEST_F(EmpPagesTest, APhotoStandsUpright)
     EXPECT_GT(shown.height(), shown.width());
 }
 
+TEST_F(EmpPagesTest, WhatAColleagueHasWithdrawnStaysUnpublished)
+{
+    db1->ExecuteCommand(Sql("DELETE Biography INSERT INTO Biography (Employee_ID, BIO_RTF, BIO_Picture, "
+                            "OkToPublishBio, OkToPublishPicture) VALUES (?, 'Old', 0x42, 1, 0)",
+                            Id));
+    TfrmEmpMaster *master = Open("Biography");
+    TakeMessages(); // about the picture
+    db1->ExecuteCommand("UPDATE Biography SET BIO_RTF = 'New', OkToPublishBio = 0");
+    master->Find<TJexCheckbox>("pdcbPublishPicture")->SetChecked(true);
+    master->MenuRegular->Click(master->MenuRegular->SaveMenu());
+    EXPECT_EQ(Stored("SELECT BIO_RTF + STR(OkToPublishBio, 1) + STR(OkToPublishPicture, 1) FROM Biography"), "New01");
+}
+
 TEST_F(EmpPagesTest, AvailabilityIsSetAndSavedWithTheEmployee)
 {
     db1->ExecuteCommand(Sql("DELETE FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", Id));

@@ -294,11 +294,16 @@ void TBiographyPage::ClearChange()
 void TBiographyPage::Save(const QString &employeeId)
 {
     FEmployeeID = employeeId;
-    if (!IsPresent() && !HasPicture() && !db1->DoesTableRowExist("Biography", Sql("EMPLOYEE_ID = ?", employeeId)))
+    const bool isStored = db1->DoesTableRowExist("Biography", Sql("EMPLOYEE_ID = ?", employeeId));
+    if (!IsPresent() && !HasPicture() && !isStored)
         return;
-    SaveBiographyToDatabase(employeeId, *FText);
-    db1->ExecuteCommand(Sql("UPDATE Biography SET OkToPublishBio = ?, OkToPublishPicture = ? WHERE Employee_ID = ?",
-                            FPublishBio->GetChecked(), FPublishPicture->GetChecked(), employeeId));
+    if (FTextChanged || !isStored) // else a colleague may have written it from a match
+        SaveBiographyToDatabase(employeeId, *FText);
+    for (const auto &[box, column] :
+         {std::pair(FPublishBio, "OkToPublishBio"), std::pair(FPublishPicture, "OkToPublishPicture")})
+        if (box->CheckChange())
+            db1->ExecuteCommand(Sql("UPDATE Biography SET ? = ? WHERE Employee_ID = ?", SqlName(column),
+                                    box->GetChecked(), employeeId));
     if (FPictureChanged) {
         TStoredProcedure write("JexPutEmployeeImage");
         write.ParamByName("EmployeeID").SetAsString(employeeId);
