@@ -70,9 +70,13 @@ TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
     form->MenuRegular->OptionsMenu()->SubMenuItemByCaption("Delete Current", true)->OnClick();
     EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
     EXPECT_TRUE(form->ChangesMade());
+    db1->ExecuteCommand(Sql("INSERT INTO EmployeeSkill (EMPLOYEE_ID, Skill_ID, Status, Actual_Job_Experience) "
+                            "SELECT TOP 1 ?, Code, '1', 0 FROM IO_Skill K WHERE Code <> ? AND NOT EXISTS "
+                            "(SELECT * FROM EmployeeSkill WHERE Skill_ID = K.Code AND EMPLOYEE_ID = ?)",
+                            Id, skill, Id)); // from the web, meanwhile
     EXPECT_EQ(Save(), "");
     EXPECT_FALSE(g_wq.FindForm<TQualificationsForm>());
-    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count));
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", Id)), QString::number(count + 1));
     EXPECT_EQ(
         Stored(Sql("SELECT Years_Experience FROM EmployeeSkill WHERE EMPLOYEE_ID = ? AND Skill_ID = ?", Id, skill)),
         "4");

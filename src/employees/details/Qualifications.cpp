@@ -6,9 +6,10 @@
 #include "foundation/values/TextLib.h"
 
 // Occupations by the codes of the Dictionary of Occupational Titles.
-static void SaveDOTRows(const QString &employeeId, const TJexGridSQL &grid)
+static void SaveDOTRows(const QString &employeeId, const TJexGridSQL &grid, const QStringList &before)
 {
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeeDOT WHERE EMPLOYEE_ID = ?", employeeId));
+    for (const QString &code : before)
+        db1->ExecuteCommand(Sql("DELETE FROM EmployeeDOT WHERE EMPLOYEE_ID = ? AND DOT_Code = ?", employeeId, code));
     for (int row = 1; row <= grid.GetRowCount(); ++row) {
         const auto cell = [&](const char *column) { return grid.CellText(column, row); };
         if (!cell("DOT Code").isEmpty())

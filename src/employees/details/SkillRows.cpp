@@ -4,12 +4,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
-void SaveSkillRows(const QString &employeeId, const TJexGridSQL &skills)
-{
-    const QString all = Sql("SELECT Skill_ID FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", employeeId);
-    SaveSkillRows(employeeId, skills, db1->GetOneColumn(all, 1));
-}
-
 QStringList SkillsOf(const TJexGridSQL &skills)
 {
     QStringList codes;

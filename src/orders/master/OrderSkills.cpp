@@ -4,9 +4,10 @@
 #include "screens/shared/Qualifications.h"
 
 // The skills that an order asks for.
-static void SaveSkills(const QString &orderId, const TJexGridSQL &skills)
+static void SaveSkills(const QString &orderId, const TJexGridSQL &skills, const QStringList &before)
 {
-    db1->ExecuteCommand(Sql("DELETE FROM OrderSkill WHERE ORDER_ID = ?", orderId));
+    for (const QString &skill : before)
+        db1->ExecuteCommand(Sql("DELETE FROM OrderSkill WHERE ORDER_ID = ? AND Skill_ID = ?", orderId, skill));
     for (int row = 1; row <= skills.GetRowCount(); ++row) {
         const auto cell = [&](const char *column) { return skills.CellText(column, row); };
         if (!cell("Skill ID").isEmpty())

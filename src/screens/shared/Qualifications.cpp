@@ -40,7 +40,7 @@ void TQualificationsForm::Design()
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure(FKind.Procedure);
     viewGridSQL->OnDblClick = [this] { Edit(); };
-    viewGridSQL->OnSQLDone = [this] { FStored = viewGridSQL->GridAsString(); };
+    viewGridSQL->OnSQLDone = [this] { KeepStored(); };
     SetActiveControl(viewGridSQL);
     for (TMenuItem *options : OptionsMenus())
         AddCommands(*options);
@@ -104,13 +104,21 @@ bool TQualificationsForm::ReadFields()
 
 bool TQualificationsForm::StoreFields(bool)
 {
-    FKind.Save(FID, *viewGridSQL);
+    FKind.Save(FID, *viewGridSQL, FCodes);
     return true;
 }
 
 void TQualificationsForm::Saved(bool)
 {
+    KeepStored();
+}
+
+void TQualificationsForm::KeepStored()
+{
     FStored = viewGridSQL->GridAsString();
+    FCodes.clear();
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        FCodes << viewGridSQL->CellText(FKind.Codes == ltDOTCode ? "DOT Code" : "Skill ID", row);
 }
 
 void TQualificationsForm::bRefreshClick()

@@ -16,7 +16,8 @@ struct TQualificationKind {
     const char *Table, *Procedure;
     const char *Row, *RowName; // how the menu and how messages call one: "Skill", "skill"
     TDialogLookupType Codes;
-    void (*Save)(const QString &ownerId, const TJexGridSQL &rows); // in place of those there were
+    // In place of those with the codes from before: others may have come meanwhile, from a resume or the web.
+    void (*Save)(const QString &ownerId, const TJexGridSQL &rows, const QStringList &before);
 };
 bool EnterQualifications(std::span<const TQualificationKind> kinds);
 
@@ -48,9 +49,11 @@ private:
     void AddMany();
     void DeleteCurrent();
     bool OfOrder() const { return FKind.Owner[0] == 'O'; }
+    void KeepStored(); // they are as the database has them
 
     const TQualificationKind &FKind;
     const TRecordOwner &FOwner;
     std::vector<TMenuItem *> FNew, FOnRows; // commands for who may change the list, and those that need a row
     QString FStored;                        // the rows as they are stored
+    QStringList FCodes;                     // and their codes
 };
