@@ -541,6 +541,12 @@ TEST_F(BackofficeScreens, AFileIsMendedAndImported)
     });
     Press(Qt::Key_Return);
     EXPECT_EQ(form->lblTotal->text(), "");
+    Answer(mrNo);
+    Command(*form, "File Refresh");
+    Answer(mrCancel);
+    form->Close();
+    EXPECT_TRUE(TakeMessages().contains("Changes have not been saved."));
+    EXPECT_EQ(form->lblTotal->text(), "") << "what was mended stays";
     With("MappingProfiles", [this](TForm &profiles) {
         With("MappingProfile", [](TForm &profile) {
             Type(&profile, "pdeName", "Vantage");
@@ -563,6 +569,27 @@ TEST_F(BackofficeScreens, AFileIsMendedAndImported)
                     "WHERE B.Comment LIKE 'Vantage 53%'"),
               "2");
     ExpectMoneyHolds(*db1);
+}
+
+// They are shown with two places, and paid as the file has them.
+TEST_F(BackofficeScreens, MendingALineLeavesItsHours)
+{
+    const QString file = FFolder.filePath("hours.iif");
+    SaveFile(file, "!TIMEACT\tEMP\tDATE\tJOB\tITEM\tNOTE\tPROJ\tDURATION\tBILLINGSTATUS\tPITEM\n"
+                   "TIMEACT\t\t01/03/2027\tOtto\t\t\t2137\t7.125\t1\tHOUR\n");
+    auto *form = MakeForm<TTimecardBatchImportForm>();
+    form->Show();
+    Serve();
+    form->ReadFile(file);
+    With("ImportItem", [](TForm &editor) {
+        Type(&editor, "pdedCustomer", "Otto's");
+        Command(editor, "Save");
+    });
+    Press(Qt::Key_Return);
+    EXPECT_EQ(form->FileView->Cell(4, 1) + ' ' + form->FileView->Cell(8, 1), "Otto's 7.125");
+    Answer(mrNo);
+    form->Close();
+    TakeMessages();
 }
 
 TEST_F(BackofficeScreens, SideDialogs)

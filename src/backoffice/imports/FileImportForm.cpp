@@ -2,6 +2,7 @@
 
 #include "backoffice/timecards/Batches.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
 #include "foundation/services/Paths.h"
@@ -23,6 +24,7 @@ TTimecardFileForm::TTimecardFileForm(HoursFile &file, const char *screenId, cons
 {
     SetScreenID(screenId);
     SetTitle(caption);
+    CheckForChanges(); // lines that were mended are in no file yet
     mnuMain->Insert(2, "File Refresh", 0, [this] { RefreshClick(); });
     FImport = mnuMain->Insert(3, "Import", 0, [this] { ImportClick(); });
     resize(Scaled(1200, this), Scaled(640, this));
@@ -86,7 +88,7 @@ void TTimecardFileForm::ChooseFile()
 
 void TTimecardFileForm::ReadFile(const QString &name)
 {
-    if (!QFileInfo(name).isFile())
+    if (!QFileInfo(name).isFile() || (FMadeChanges && !RefreshPrompt()))
         return;
     QString error, converted;
     {

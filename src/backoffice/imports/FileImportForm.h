@@ -25,6 +25,7 @@ public:
     TStringGrid *FileView = Own<TStringGrid>("FileView");
 
 protected:
+    bool ChangesMade() override { return FMadeChanges; }
     bool Finish() override { return SaveList(); }
 
     struct TColumn {

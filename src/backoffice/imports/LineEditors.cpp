@@ -160,7 +160,7 @@ bool TTimecardBatchImportEditIIFForm::Save()
     put(pdneBItem, COL_BITEM, pdneBItem->GetValue().ToString());
     for (std::size_t i = 0; i < Invoice.size(); ++i)
         put(Invoice[i], COL_INVOICE_1 + int(i), Invoice[i]->GetEditText());
-    Put(FLine, COL_DURATION, pdneDuration->GetValue().ToString());
+    put(pdneDuration, COL_DURATION, pdneDuration->GetValue().ToString()); // a file's 7.125 hours stay, shown as 7.13
     Put(FLine, COL_DATE, DateText(pddtWeekEndingDate->GetDate()));
     return true;
 }
