@@ -62,10 +62,19 @@ TEST_F(Exports, TellTheUnemploymentRateOfTheirTime)
     // Pennsylvania's and other towns go by the codes that were entered for the tax and for who lives there.
     db1->ExecuteCommand(
         "UPDATE PR_DEDUCTION SET MAGMEDIAMUNCIPLE = '17', pa_psd_code = '220101' WHERE DeductionKey = 'IL' "
-        "UPDATE EmployeePRMaster SET pa_psd_code = '220102' WHERE Employee_ID = '00000187'");
+        "UPDATE EmployeePRMaster SET pa_psd_code = '220102' WHERE Employee_ID = '00000187' "
+        "INSERT INTO PR_GREENSHADES_EMPLOYEE VALUES ('00000187', 'Occupation', 'R&D') "
+        "INSERT INTO PR_GREENSHADES_STATE VALUES ('LARK', 'IL', 'Agency', '7') "
+        "INSERT INTO PR_GREENSHADES_DEDUCTION VALUES ('LARK', '401K', 'Plan', '001') "
+        "INSERT INTO PR_GREENSHADES_BRANCH VALUES ('SPR', 'Unit', '12')");
     const QString told = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", 1, true).join(' ');
     EXPECT_TRUE(told.contains("place=\"IL\" municipality=\"17\" psd=\"220101\""));
     EXPECT_EQ(told.count("psd=\"220102\""), 1);
+    for (const char *element : {"psd=\"220102\">    <Element tag=\"Occupation\" value=\"R&amp;D\"/>",
+                                "<Element state=\"IL\" tag=\"Agency\" value=\"7\"/>",
+                                "<Element deduction=\"401K\" tag=\"Plan\" value=\"001\"/>",
+                                "<Element branch=\"SPR\" tag=\"Unit\" value=\"12\"/>"})
+        EXPECT_TRUE(told.contains(element)) << element;
 }
 
 // A form or a card without the apartment doesn't arrive.
