@@ -344,7 +344,10 @@ void TfrmPayrollTaxGroupSetup::ShowMode()
         SetEnabled(list.Delete, allowed && HereIAm1->MayDelete() && grid->GetRowCount() > 0);
     };
     allow(FHealthcare, gridHealthcare, stored);
-    allow(FTiers, gridTiers, stored && pdnumFlatFee->GetValue().IsZero());
+    const bool byTiers = pdnumFlatFee->GetValue().IsZero();
+    allow(FTiers, gridTiers, stored && byTiers);
+    for (const char *option : {"pdcbIncremental", "pdcbIncludeBranches"})
+        SetEnabled(Find<TJexCheckbox>(option), editing && byTiers);
     for (QWidget *field : std::initializer_list<QWidget *>{rbFeePercent, rbFeeAmount, pdnumACAFee})
         SetEnabled(field, editing && User.IsACAFeeEdit);
     const bool ownRates = !UsingSTEEngine(*db1);
