@@ -44,6 +44,7 @@ public:
     void Design() override;
     void FormCreate() override;
     void FormShow() override;
+    void CalledAgain() override { mnuRefreshClick(); }
     void mnuSelectClick() override { Run(0); }
 
     TJexPopupMenu *popEmployee = Own<TJexPopupMenu>("popEmployee");

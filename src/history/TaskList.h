@@ -16,6 +16,7 @@ public:
     void Design() override;
     void FormCreate() override;
     void FormShow() override;
+    void CalledAgain() override { mnuRefreshClick(); }
     void EnableDisable() override;
     void CheckboxEvent(bool ticked, int column, int row) override;
     void mnuSelectClick() override { OpenItem("HISTORY"); }

@@ -236,6 +236,7 @@ public:
     TfrmOnboardingRequestSummary();
     void Design() override;
     void FormShow() override;
+    void CalledAgain() override { mnuRefreshClick(); }
     void mnuSelectClick() override;
     void mnuRefreshClick() override;
     void EnableDisable() override;

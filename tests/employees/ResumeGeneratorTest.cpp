@@ -1,9 +1,11 @@
+#include "controls/grids/JexGridSQL.h"
 #include "employees/employees.h"
 #include "employees/master/EmpMaster.h"
 #include "employees/resumes/CreateResume.h"
 #include "employees/resumes/ResumeTemplate.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -65,10 +67,20 @@ TEST_F(ResumeGeneratorTest, ATemplateIsRenamedWithItsText)
     open("", [](TForm &dialog) {
         Type(&dialog, "pdedCode", "ALL");
         Type(&dialog, "pdedDescription", "All tags");
+        Click(&dialog, "pdchkIsDefault");
         Press(Qt::Key_F9);
     });
     EXPECT_TRUE(ReadResumeTemplate("ALL").contains("$$$Branch Name$$$"));
-    db1->ExecuteCommand("DELETE FROM CodeResumeTemplate WHERE Code = 'ALL'");
+    WhenModal([this](TForm &list) {
+        EXPECT_TRUE(list.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"Code"}, {"ALL"}));
+        Answer(mrYes);
+        auto *menu = list.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption("Delete template"));
+        list.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadResumeTemplateList, {.Modal = true});
+    TakeMessages();
+    EXPECT_EQ(Stored("SELECT Code FROM CodeResumeTemplate WHERE IsDefault = 1"), "STANDARD") << "the only one";
 
     const QString before = ReadResumeTemplate("STANDARD");
     open("STANDARD", [this](TForm &dialog) {

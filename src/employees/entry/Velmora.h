@@ -15,6 +15,7 @@ public:
     void Design() override;
     void FormCreate() override;
     void FormShow() override;
+    void CalledAgain() override { mnuRefreshClick(); }
     void EnableDisable() override;
     void mnuSelectClick() override;
     void mnuRefreshClick() override;

@@ -62,6 +62,8 @@ private:
         Act(*viewGridSQL, [&] {
             db1->ExecuteCommand(Sql("DELETE FROM CodeResumeTemplate WHERE Code = ?", code));
             db1->ExecuteCommand(Sql("EXECUTE RESUME_TEMPLATE_STORE '', ?", "RESUME:" + code));
+            db1->ExecuteCommand("UPDATE CodeResumeTemplate SET IsDefault = 1 " // the only one that is left
+                                "WHERE IsDefault = 0 AND (SELECT COUNT(*) FROM CodeResumeTemplate) = 1");
         });
         viewGridSQL->RefreshSQL();
         EnableDisable();
