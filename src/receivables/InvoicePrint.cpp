@@ -113,7 +113,7 @@ protected:
         const bool any = GridInvoicePrint->GetRowCount() > 0;
         std::optional<RecordLock> lock; // mails are compared one by one when they leave
         if (any && !ByMail())
-            lock.emplace(*db1, "Invoice run", Cell("Reprint Key"));
+            lock.emplace(*db1, "Invoice run", Cell("Reprint Key") + ' ' + Cell("Template Key"));
         try {
             if (any)
                 Send();

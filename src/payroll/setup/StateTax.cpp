@@ -199,6 +199,7 @@ private:
         QStringList rows;
         for (int row = 1; row <= gridCompanies->GetRowCount(); ++row)
             rows << gridCompanies->RowAsString(row);
+        rows.sort(); // the user may have them in another order since
         return rows;
     }
     void LoadElements();
@@ -368,7 +369,7 @@ void TfrmBrevaneStateTax::SaveRelated(int)
         return;
     const QString prefix = tax->Prefix;
     for (int row = 1; row <= gridCompanies->GetRowCount(); ++row) {
-        if (gridCompanies->RowAsString(row) == FCompanies.value(row - 1))
+        if (FCompanies.contains(gridCompanies->RowAsString(row)))
             continue; // a colleague may have changed that company
         const auto cell = [&](const char *column) { return gridCompanies->CellText(column, row); };
         QStringList changes;
