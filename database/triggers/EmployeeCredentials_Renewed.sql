@@ -1,17 +1,18 @@
 IF OBJECT_ID('dbo.EmployeeCredentials_Renewed', 'TR') IS NOT NULL DROP TRIGGER dbo.EmployeeCredentials_Renewed
 GO
 -- Of a new expiration date somebody is alerted anew, also when its alert days have begun before the renewal. The task
--- that told of the former one is done.
-CREATE TRIGGER dbo.EmployeeCredentials_Renewed ON dbo.EmployeeCredentials FOR UPDATE AS
+-- that told of the former one is done, also when the credential is deleted.
+CREATE TRIGGER dbo.EmployeeCredentials_Renewed ON dbo.EmployeeCredentials FOR UPDATE, DELETE AS
 SET NOCOUNT ON
-IF UPDATE(ExpirationDate)
+IF UPDATE(ExpirationDate) OR NOT EXISTS (SELECT * FROM inserted)
 BEGIN
   DELETE P
   FROM dbo.Planner P
   JOIN deleted D ON D.Employee_ID = P.EmployeeKey
-  JOIN inserted I ON I.Employee_ID = D.Employee_ID AND I.Credential_ID = D.Credential_ID
+  LEFT JOIN inserted I ON I.Employee_ID = D.Employee_ID AND I.Credential_ID = D.Credential_ID
   LEFT JOIN dbo.IO_Credential K ON K.Code = D.Credential_ID
-  WHERE P.IsCompleted = 0 AND P.IsTimeless = 1 AND I.ExpirationDate > D.ExpirationDate
+  WHERE P.IsCompleted = 0 AND P.IsTimeless = 1
+    AND (I.ExpirationDate > D.ExpirationDate OR NOT EXISTS (SELECT * FROM inserted))
     AND STUFF(P.Subject, 7, 1, '_') = 'Expire_ ' + dbo.fmt_date(D.ExpirationDate) + ': '
       + ISNULL(K.Description, D.Credential_ID)
   UPDATE T SET AlertedOn = NULL

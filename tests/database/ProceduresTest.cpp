@@ -296,6 +296,9 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
                      "AND DatetimeSuggested = CONVERT(date, GETDATE())"),
               "4"); // the first one was for another last day
     EXPECT_EQ(tasks("ExpirationDate = DATEADD(year, 1, ExpirationDate)"), "1"); // renewed
+    EXPECT_EQ(tasks("AlertDaysBeforeExpiration = 30, ExpirationDate = DATEADD(day, 5, CONVERT(date, GETDATE()))"), "2");
+    db1->ExecuteCommand("DELETE EmployeeCredentials WHERE Employee_ID = '00000016'");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE EmployeeKey = '00000016' AND Subject LIKE 'Expires %'"), "1");
 }
 
 // Yesterday one of two places stayed empty; tomorrow's only one is taken.
