@@ -207,6 +207,8 @@ void TfrmHistoryCallReport::SaveForEachKey()
 {
     for (const QString &record : FRequest.Keys) {
         const QString context = record.left(2), key = record.mid(3, 8).trimmed();
+        if (!MissingRecord(StringToJexContext(context), key).isEmpty())
+            continue; // someone has deleted it since it was listed
         ReadAddresses(context, key);
         TRecordKeys keys;
         keys[StringToJexContext(context)] = key;

@@ -391,7 +391,8 @@ TEST_F(HistoryEditor, SalesCallNeedsItsClassification)
 
 TEST_F(HistoryEditor, OneEntryForEachOfManyRecords)
 {
-    EXPECT_TRUE(Edit({.Keys = {"EM 00000004", "EM 00000007", "EM 00000009"}}, [](TfrmHistoryCallReport &editor) {
+    const char *deleted = "EM 99999999"; // by a colleague, since the list was read
+    EXPECT_TRUE(Edit({.Keys = {"EM 00000004", "EM 00000007", deleted}}, [](TfrmHistoryCallReport &editor) {
         EXPECT_EQ(editor.Caption(), "Add History Event - 3 Items");
         editor.pdcbEvent->SelectCode("GC");
         editor.pdeSubject->SetEditText("Company party");
@@ -399,7 +400,7 @@ TEST_F(HistoryEditor, OneEntryForEachOfManyRecords)
         editor.pdeOther->SetEditText("owner@example.com");
     }));
     EXPECT_EQ(FMails, QStringList("owner@example.com: Company party")); // once for all
-    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Company party'"), "3");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Company party'"), "2");
 }
 
 TEST_F(HistoryEditor, WhoIsOfAClosedBranchIsLeftOutByName)
