@@ -39,7 +39,7 @@ TEST_F(RichEditTest, UnchangedTextComesBackByteForByte)
     EXPECT_EQ(edit.Rtf(), "plain text, \x93quoted\x94");
     edit.SetRtfText(u"naïve – kept"_qs);
     EXPECT_EQ(edit.RtfText(), u"naïve – kept"_qs);
-    edit.SetRtf("{\\rtf1 {\\*\\shppict{\\pict\\jpegblip ffd8}}{\\nonshppict{\\pict\\wmetafile8 0100}}Ann}");
+    edit.SetRtf("{\\rtf1 {\\*\\shppict{\\pict\\jpegblip ffd8}}{\\nonshppict{\\pict\\wmetafile8{\\sv :\\}}0100}}Ann}");
     EXPECT_EQ(edit.Rtf(), "{\\rtf1 {\\*\\shppict{\\pict\\jpegblip ffd8}}Ann}") << "but for second copies of pictures";
 }
 

@@ -29,8 +29,11 @@ static QByteArray WithoutOldPictures(QByteArray rtf)
             depth += (rtf.at(end) == '{') - (rtf.at(end) == '}');
             if (depth == 0)
                 break;
-            if (rtf.at(end) == '\\' && QByteArrayView(rtf).sliced(end).startsWith("\\bin"))
+            if (rtf.at(end) != '\\')
+                continue;
+            if (QByteArrayView(rtf).sliced(end).startsWith("\\bin"))
                 return rtf; // braces may be anything there
+            ++end;          // a brace in the picture's name
         }
         rtf.remove(begin, end + 1 - begin);
     }
