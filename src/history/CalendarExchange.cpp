@@ -66,8 +66,9 @@ QString NameOf(const QString &plannerKey)
 
 // When an appointment is, as the planner has it, and the same as the calendar has it in all time zones: by this the
 // calendar's copy tells who has moved it.
-QString TimeMark(const QDateTime &start, const QDateTime &end)
+QString TimeMark(const QDateTime &start, int minutes)
 {
+    const QDateTime end = start.addSecs(minutes * 60);
     const auto text = [](const QDateTime &from, const QDateTime &to) {
         return from.toString("yyyyMMddHHmm") + '-' + to.toString("yyyyMMddHHmm");
     };
@@ -82,7 +83,7 @@ TCalendarEntry EntryOf(const TAppItem &item)
                          .Categories = {Managed},
                          .Start = QDateTime(item.AppStDt.Date(), item.AppStDt.Time())};
     entry.End = entry.Start.addSecs(item.DurationInMinutes() * 60);
-    entry.Mark = TimeMark(entry.Start, entry.End);
+    entry.Mark = TimeMark(entry.Start, item.DurationInMinutes());
     if (!item.AppAlarm.IsNull())
         entry.Reminder = int(std::max<qint64>(0, (item.AppAlarm.MillisecondsTo(item.AppStDt) + 30'000) / 60'000));
     return entry;
@@ -110,7 +111,6 @@ private:
     bool IsTransferred(const QString &key) const;
     void Remove(TCalendarEntry &entry);
     void AddAppointments(const std::vector<TAppItem> &items);
-    void Move(TCalendarEntry &entry, const TAppItem &item);
     void Follow(TCalendarEntry &entry);
     void TakeOver(TCalendarEntry &entry);
     void MarkCompleted(const std::vector<TAppItem> &items);
@@ -179,8 +179,10 @@ void TExchange::Run()
         });
     AddAppointments(items);
     EachEntry("Moving Korvel appointments in Outlook", [&](TCalendarEntry &entry) {
-        if (entry.Has(Managed) && !entry.Has(Complete) && entry.Start.date() >= QDate::currentDate() &&
-            !KeyOf(entry).isEmpty() && std::ranges::find(items, KeyOf(entry), &TAppItem::AgID) == items.end())
+        const QString key = KeyOf(entry);
+        const bool isComing = entry.Has(Managed) && entry.Start.date() >= QDate::currentDate();
+        if (!key.isEmpty() && !entry.Has(Complete) &&
+            (isComing || std::ranges::find(items, key, &TAppItem::AgID) != items.end()))
             Follow(entry);
     });
     if (ContactSynch)
@@ -236,12 +238,8 @@ void TExchange::AddAppointments(const std::vector<TAppItem> &items)
 {
     FStatus.SetText("Adding new Korvel appointments to Outlook");
     for (const TAppItem &item : items) {
-        if (TCalendarEntry *known = Find(item.AgID)) {
-            Move(*known, item);
-            continue;
-        }
         // What has been deleted meanwhile, or is done, isn't planned any more.
-        if (item.Completed ||
+        if (item.Completed || Find(item.AgID) ||
             !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ? AND IsCompleted = 0", item.AgID)) ||
             (WorkStation.RemoveOldAppointments && item.AppStDt.Date() < QDate::currentDate()))
             continue;
@@ -256,50 +254,41 @@ void TExchange::AddAppointments(const std::vector<TAppItem> &items)
 }
 
 // The planner or the calendar has another time by now, and the other one follows. When both have, the calendar's
-// counts: its user has it before him.
-void TExchange::Move(TCalendarEntry &entry, const TAppItem &item)
+// counts: its user has it before him. What the planner has no more was deleted, perhaps by a colleague.
+void TExchange::Follow(TCalendarEntry &entry)
 {
-    const TCalendarEntry planned = EntryOf(item);
-    const QString mark = TimeMark(entry.Start, entry.End);
+    const QString key = KeyOf(entry);
+    const TNamedRow row = db1->Row(Sql("SELECT DatetimeActual, DurationMinutes, IsCompleted FROM Planner "
+                                       "WHERE PlannerKey = ? AND UserOwner = ?",
+                                       key, User.ID));
+    const auto planned = ReadDateTime(row.Text("DatetimeActual"));
+    if (!planned) {
+        if (WorkStation.AutoDeleteAppointments)
+            Remove(entry);
+        return;
+    }
+    const QDateTime start(planned->Date(), planned->Time());
+    const int minutes = int(row.Number("DurationMinutes"));
+    const QString mark = TimeMark(entry.Start, MinutesOf(entry)), plannedMark = TimeMark(start, minutes);
     const int part = entry.Mark.contains(u' ') ? 1 : 0; // older marks have the planner's alone
     const bool movedThere = entry.Mark.section(' ', part, part) != mark.section(' ', part, part);
-    if (item.Completed || entry.IsSeries || entry.Has(Complete) || entry.Mark.isEmpty() ||
-        (!movedThere && entry.Mark.section(' ', 0, 0) == planned.Mark.section(' ', 0, 0)))
+    if (row.Flag("IsCompleted") || entry.Mark.isEmpty() ||
+        (!movedThere && entry.Mark.section(' ', 0, 0) == plannedMark.section(' ', 0, 0)))
         return;
     TCalendarEntry moved = entry;
     if (!movedThere) {
-        moved.Start = planned.Start;
-        moved.End = planned.End;
-        moved.Mark = planned.Mark;
+        moved.Start = start;
+        moved.End = start.addSecs(minutes * 60);
+        moved.Mark = plannedMark;
     } else {
         db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeActual = ?, DurationMinutes = ?, "
                                 "DatetimeAlarm = DATEADD(minute, DATEDIFF(minute, DatetimeActual, ?), DatetimeAlarm) "
                                 "WHERE PlannerKey = ? AND IsCompleted = 0",
-                                Moment(entry.Start), MinutesOf(entry), Moment(entry.Start), item.AgID));
+                                Moment(entry.Start), MinutesOf(entry), Moment(entry.Start), key));
         moved.Mark = mark;
     }
-    try {
-        FServer.Change(moved);
-        entry = moved;
-    } catch (const ECalendar &error) {
-        FProblems << item.Subject + ": " + error.Message();
-    }
-}
-
-// What is no longer among the month's appointments was moved out of it, or deleted, perhaps by a colleague.
-void TExchange::Follow(TCalendarEntry &entry)
-{
-    TAppItem item{.AgID = KeyOf(entry)};
-    const TNamedRow row = db1->Row(Sql("SELECT DatetimeActual, DurationMinutes, IsCompleted FROM Planner "
-                                       "WHERE PlannerKey = ? AND UserOwner = ?",
-                                       item.AgID, User.ID));
-    if (const auto start = ReadDateTime(row.Text("DatetimeActual"))) {
-        item.AppStDt = *start;
-        item.SetDuration(int(row.Number("DurationMinutes")));
-        item.Completed = row.Flag("IsCompleted");
-        Move(entry, item);
-    } else if (WorkStation.AutoDeleteAppointments)
-        Remove(entry);
+    FServer.Change(moved);
+    entry = moved;
 }
 
 // An appointment that the user has made in his calendar with somebody whom the agency knows.
@@ -337,7 +326,7 @@ void TExchange::TakeOver(TCalendarEntry &entry)
     const QString key = unlinked == planned.end() ? InsertPlannerItem(item) : *unlinked;
     TCalendarEntry linked = entry;
     linked.Place = QLatin1String(Link) + key + ']';
-    linked.Mark = TimeMark(entry.Start, entry.End);
+    linked.Mark = TimeMark(entry.Start, MinutesOf(entry));
     try {
         FServer.Change(linked);
     } catch (const ECalendar &) { // without the link the next exchange takes it over

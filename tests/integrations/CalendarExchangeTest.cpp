@@ -3,6 +3,7 @@
 #include "desktop/workstation/Workstation.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "history/Reminders.h"
 #include "platform/net/CalendarServer.h"
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
@@ -151,6 +152,19 @@ TEST_F(CalendarExchange, WhoMovedAnAppointmentLastInOnePlaceIsRight)
         Exchange();
         EXPECT_EQ(File(FKey), settled);
     }
+
+    // The calendar was open before, and has gone with what it showed.
+    ReminderLauncher().TheApps.AddListAppointment(
+        {.AgID = FKey, .FUserOwner = "RUTH", .AppStDt = At(9, 0), .Duration = QTime(0, 15)});
+    Exchange();
+    EXPECT_EQ(File(FKey), settled);
+    File(FKey).replace("DTSTART:" + FUtcDay + 'T' + first, "DTSTART;VALUE=DATE:" + FUtcDay + "\r\nX-WAS:" + first);
+    File(FKey).replace("DTEND:", "X-TO:"); // a whole day now
+    Exchange();
+    const QByteArray wholeDay = File(FKey);
+    EXPECT_TRUE(wholeDay.contains("DTSTART;VALUE=DATE:")) << wholeDay.constData();
+    Exchange();
+    EXPECT_EQ(File(FKey), wholeDay);
     EXPECT_EQ(TakeMessages(), "");
 }
 
