@@ -5,6 +5,7 @@
 #include "desktop/window/MainWindow.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
@@ -97,10 +98,11 @@ private:
     {
         return db1->ExecuteCommand(Sql("EXECUTE USListMaintain ?, ?", how, Key().toInt()));
     }
+    static QList<QStringList> Lists() { return db1->GetRows("EXECUTE USMaintainListGet"); }
     void ShowLists()
     {
         lvLists->clear();
-        for (const QStringList &row : db1->GetRows("EXECUTE USMaintainListGet"))
+        for (const QStringList &row : Lists())
             (new QTreeWidgetItem(lvLists, row.mid(0, 4)))->setData(0, Qt::UserRole, row[4]);
         lvLists->setCurrentItem(lvLists->topLevelItem(0));
         const bool any = lvLists->currentItem();
@@ -118,8 +120,15 @@ private:
     void Delete()
     {
         const QString list = Key();
-        Maintain("DELETE");
-        AddOrDeleteTobrin(list, {}, TRecent::Remove);
+        QStringList shown{list};
+        for (int column = 3; column >= 0; --column)
+            shown.prepend(lvLists->currentItem()->text(column));
+        if (Lists().contains(shown)) {
+            Maintain("DELETE");
+            AddOrDeleteTobrin(list, {}, TRecent::Remove);
+        } else {
+            ShowMessageBox({.Text = QString("Someone else has since changed this list.\n\n") + SeeItNow});
+        }
         ShowLists();
     }
     QTreeWidget *lvLists = Own<QTreeWidget>("lvLists");
