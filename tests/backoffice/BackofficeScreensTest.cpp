@@ -576,17 +576,21 @@ TEST_F(BackofficeScreens, MendingALineLeavesItsHours)
 {
     const QString file = FFolder.filePath("hours.iif");
     SaveFile(file, "!TIMEACT\tEMP\tDATE\tJOB\tITEM\tNOTE\tPROJ\tDURATION\tBILLINGSTATUS\tPITEM\n"
-                   "TIMEACT\t\t01/03/2027\tOtto\t\t\t2137\t7.125\t1\tHOUR\n");
+                   "TIMEACT\t\t01/03/2027\tOtto\t\t\t2137\t7.125\t1\tHOUR\n"
+                   "TIMEACT\t\t01/03/2027\tWho?\t\t\t0\t8\t1\tHOUR\n");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET AssignmentNumber = 0 WHERE AssignmentNumber = 2138");
     auto *form = MakeForm<TTimecardBatchImportForm>();
     form->Show();
     Serve();
     form->ReadFile(file);
+    EXPECT_EQ(form->lblLine->text(), "Line 3 : The assignment number in PROJECT could not be located.");
+    form->FileView->SetRowCol(2, 0);
     With("ImportItem", [](TForm &editor) {
         Type(&editor, "pdedCustomer", "Otto's");
         Command(editor, "Save");
     });
     Press(Qt::Key_Return);
-    EXPECT_EQ(form->FileView->Cell(4, 1) + ' ' + form->FileView->Cell(8, 1), "Otto's 7.125");
+    EXPECT_EQ(form->FileView->Cell(4, 2) + ' ' + form->FileView->Cell(8, 2), "Otto's 7.125");
     Answer(mrNo);
     form->Close();
     TakeMessages();

@@ -258,8 +258,7 @@ void CSVImport::Verify()
     }
     numbers.removeDuplicates();
     codes.removeDuplicates();
-    const auto assignments =
-        FindMany("SELECT AssignmentNumber, Assignment_ID FROM OrderAssignment WHERE AssignmentNumber IN (?)", numbers);
+    const auto assignments = FindMany(AssignmentsByNumber, numbers);
     const auto payCodes = FindMany("SELECT Code FROM CodePayBill WHERE Code IN (?)", codes);
 
     FErrorCount = 0;

@@ -66,3 +66,8 @@ private:
 
 // The second column of a query by the first, for many keys at once. The pattern's one question mark stands for them.
 QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &keys);
+
+// Assignments by their numbers. Hours for a number that several have, or for none (0), would be paid to anybody.
+constexpr char AssignmentsByNumber[] =
+    "SELECT AssignmentNumber, MAX(Assignment_ID) FROM OrderAssignment WHERE AssignmentNumber > 0 "
+    "AND AssignmentNumber IN (?) GROUP BY AssignmentNumber HAVING COUNT(*) = 1";

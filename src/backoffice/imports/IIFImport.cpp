@@ -110,8 +110,7 @@ void IIFImport::Verify()
 {
     QStringList numbers = Column(Lines, COL_PROJECT);
     numbers.removeIf([](const QString &text) { return !IsAssignmentNumber(text); });
-    const auto assignments =
-        FindMany("SELECT AssignmentNumber, Assignment_ID FROM OrderAssignment WHERE AssignmentNumber IN (?)", numbers);
+    const auto assignments = FindMany(AssignmentsByNumber, numbers);
     const auto payCodes = FindMany("SELECT Code FROM CodePayBill WHERE Code IN (?)", Column(Lines, COL_PITEM));
 
     FErrorCount = 0;
