@@ -236,7 +236,7 @@ public:
     TfrmOnboardingRequestSummary();
     void Design() override;
     void FormShow() override;
-    void CalledAgain() override { mnuRefreshClick(); }
+    void CalledAgain() override { viewGridSQL->ReadAgain(); } // who is ticked stays so
     void mnuSelectClick() override;
     void mnuRefreshClick() override;
     void EnableDisable() override;

@@ -87,8 +87,8 @@ JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 OUTER APPLY (SELECT TOP 1 L.BranchKey, R.CustomerKey, MIN(L.AccountingDate) OVER () AS Day
   FROM dbo.AR_INVOICE_DETAIL L
   JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = L.DocumentKey
-  WHERE L.TimecardDetailKey = D.TimecardDetailKey AND L.AccountingDate <= H.VOIDDATETIME
-  ORDER BY L.AccountingDate DESC, L.DocumentKey DESC) B -- who bears them by then
+  WHERE L.TimecardDetailKey = D.TimecardDetailKey AND L.AccountingDate < DATEADD(day, 1, @to)
+  ORDER BY L.AccountingDate DESC, L.DocumentKey DESC) B -- who bears them in the end
 WHERE H.VOIDDATETIME >= @from
   AND H.VOIDDATETIME < DATEADD(day, 1, @to)
   AND ISNULL(B.Day, CASE D.BillExtended WHEN 0 THEN H.CheckDate END) < @from
