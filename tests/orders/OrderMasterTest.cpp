@@ -335,9 +335,24 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", form->ID()), skills);
     EXPECT_EQ(
         Count("SELECT COUNT(*) FROM JexCustomFieldValues WHERE Value = 'Gate 4' AND ComponentKey = ?", form->ID()), 1);
+    EXPECT_FALSE(form->ChangesMade());
     EXPECT_EQ(
         db1->ExecuteCommand(Sql("SELECT RatePay FROM OrderMasterPayCodes WHERE ORDER_ID = ?", form->ID())).toDouble(),
         0);
+}
+
+TEST_F(OrderMaster, WhatWasPublishedOrGivenUpIsNoChangeAnyMore)
+{
+    User.IsWebPublisher = true;
+    auto *form = Opened("00000047");
+    for (const bool saves : {true, false}) {
+        form->pdckWebIsPublished->SetChecked(!form->pdckWebIsPublished->GetChecked());
+        EXPECT_TRUE(form->ChangesMade());
+        if (!saves)
+            Answer(mrYes); // discard them
+        saves ? void(form->SaveRecord()) : form->bRefreshClick();
+        EXPECT_FALSE(form->ChangesMade()) << saves;
+    }
 }
 
 // The caller and the salesman left years ago, the branch was closed, and the customer is billed by another profile.

@@ -264,12 +264,12 @@ public:
         }
     }
 
-    void SetChanged()
+    void SetChanged(bool changed)
     {
         if (Definition.Type == pctRTF)
-            As<TRichEdit>()->document()->setModified(true);
-        else
-            As<TJexPanel>()->SetDataValueChanged(true);
+            As<TRichEdit>()->document()->setModified(changed);
+        else if (Definition.Type != pctALabel)
+            As<TJexPanel>()->SetDataValueChanged(changed);
     }
 
     void ClearChange()
@@ -278,6 +278,7 @@ public:
             As<TRichEdit>()->SetRtfText(As<TRichEdit>()->RtfText());
         else if (Definition.Type != pctALabel)
             As<TJexPanel>()->ClearChange();
+        SetChanged(false);
     }
 
 protected:
@@ -476,8 +477,7 @@ void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &record
     for (TJexCustomField *field : fields) {
         const auto stored = values.constFind(field->Definition.ComponentID.toUpper());
         field->Load(stored == values.constEnd() ? std::nullopt : std::optional(*stored));
-        if (changed.contains(field->Definition.ComponentID))
-            field->SetChanged();
+        field->SetChanged(changed.contains(field->Definition.ComponentID));
     }
 }
 

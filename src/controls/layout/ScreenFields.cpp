@@ -124,7 +124,10 @@ void SetJexPanelDatabase(ComponentOwner *screen, TJexDatabase *database)
 
 void ClearChanges(ComponentOwner *screen)
 {
-    ForEachField(screen, [](TJexPanel &field) { field.ClearChange(); });
+    ForEachField(screen, [](TJexPanel &field) {
+        field.ClearChange();
+        field.SetDataValueChanged(false); // also one that was to be stored as it was
+    });
 }
 
 QString FieldTexts(const ComponentOwner *screen)

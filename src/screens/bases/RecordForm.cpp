@@ -54,6 +54,7 @@ bool TRecordForm::ReadFields()
 bool TRecordForm::LoadRecord()
 {
     const QScopedValueRollback reading(Reading, true);
+    ClearChanges(this);
     FWasNew = !ReadFields();
     if (FWasNew && !FID.isEmpty() && !KeyIsTyped()) {
         ShowMessageBox({.Text = "This record no longer exists. Someone has deleted it.", .Type = TMsgType::Error});
