@@ -331,10 +331,13 @@ TEST_F(Assignments, WhoStaysLongerGoesOnWithTheOrdersDays)
     EXPECT_EQ(days("00000134"), 5);
     lasts(before);
     EXPECT_EQ(days("00000134"), planned) << "the notice was withdrawn";
-    db1->ExecuteCommand("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE "
-                        "WHERE ASSIGNMENT_ID = '00000134' AND DATENAME(weekday, Start_DateTime) = 'Tuesday'");
+    db1->ExecuteCommand(
+        "SELECT MIN(Start_DateTime) AS First, MAX(Start_DateTime) AS Last INTO #shifts "
+        "FROM ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = '00000134' "
+        "DELETE P FROM ORDER_ASSIGNMENT_SCHEDULE P CROSS JOIN #shifts S WHERE ASSIGNMENT_ID = '00000134' "
+        "AND (Start_DateTime = S.Last OR DATEDIFF(day, S.First, Start_DateTime) % 7 = 0)");
     lasts(before.addDays(7));
-    EXPECT_EQ(days("00000134"), 10) << "never on Tuesdays";
+    EXPECT_EQ(days("00000134"), planned - 3 + 4) << "never on one day of the week, and ill on the last one";
     EXPECT_EQ(TakeMessages(), "");
 
     lasts(notice);

@@ -3,7 +3,8 @@ GO
 -- Compares an order's open days from today on with an employee's availability, a row a day. State: 0 does not match, 1
 -- matches, 2 the employee is on it, 3 full. With an assignment, the employee is placed on all matching days instead; who
 -- keeps no calendar then counts as free unless another shift is at the same time. With a first day, only from then on,
--- between the assignment's start and its estimated end, and on the same days of the week as in the last week before.
+-- between the assignment's start and its estimated end, and on the days of the week of the last two weeks before: in one
+-- of them the employee may have been ill.
 CREATE PROCEDURE dbo.GRID_SCHEDULE_OVERLAY @order char(8), @employee char(8), @assignment char(8) = NULL,
   @from datetime = NULL AS
 SET NOCOUNT, XACT_ABORT ON
@@ -48,20 +49,22 @@ IF @assignment IS NULL
   ORDER BY D.Start_Date
 ELSE
 BEGIN
-  SELECT W.Start_Date, CASE WHEN P.ASSIGNMENT_ID IS NULL THEN 0 ELSE 1 END AS Came
+  SELECT DATEDIFF(day, W.Start_Date, @from) % 7 AS Before,
+    MAX(CASE WHEN P.ASSIGNMENT_ID IS NULL THEN 0 ELSE 1 END) AS Came
   INTO #week
   FROM dbo.ORDER_SCHEDULE W
   JOIN dbo.OrderAssignment A ON A.Assignment_ID = @assignment AND W.Start_Date >= CONVERT(date, A.Start_DateTime)
   LEFT JOIN dbo.ORDER_ASSIGNMENT_SCHEDULE P
     ON P.ORDER_ID = W.ORDER_ID AND P.Start_DateTime = W.Start_DateTime AND P.ASSIGNMENT_ID = @assignment
-  WHERE W.ORDER_ID = @order AND W.Start_Date >= DATEADD(day, -7, @from) AND W.Start_Date < @from
+  WHERE W.ORDER_ID = @order AND W.Start_Date >= DATEADD(day, -14, @from) AND W.Start_Date < @from
+  GROUP BY DATEDIFF(day, W.Start_Date, @from) % 7
   IF NOT EXISTS (SELECT * FROM #week WHERE Came = 1) DELETE #week
   BEGIN TRANSACTION
   INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID)
   SELECT @order, D.Start_DateTime, @assignment
   FROM #days D
   WHERE D.State = 1
-    AND NOT EXISTS (SELECT * FROM #week W WHERE W.Came = 0 AND DATEDIFF(day, W.Start_Date, D.Start_Date) % 7 = 0)
+    AND NOT EXISTS (SELECT * FROM #week W WHERE W.Came = 0 AND (W.Before + DATEDIFF(day, @from, D.Start_Date)) % 7 = 0)
     AND NOT EXISTS (SELECT * FROM dbo.OrderAssignment A
       WHERE A.Assignment_ID = @assignment
         AND (D.Start_DateTime >= DATEADD(day, 1, A.End_Actual_Date)
