@@ -98,10 +98,9 @@ void TfrmBrevaneTaxTable::Design()
 void TfrmBrevaneTaxTable::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    ReadShown(Sql("SELECT dbo.Joined((SELECT RTRIM(BracketAmount) + ' ' + RTRIM(BaseAmount) + ' ' + "
-                  "RTRIM(ExcessPercent) + ' ' + RTRIM(ExcessAmount) + '; ' FROM PR_DEDUCTION_TABLE "
+    ReadShown(Sql("SELECT (SELECT BracketAmount, BaseAmount, ExcessPercent, ExcessAmount FROM PR_DEDUCTION_TABLE "
                   "WHERE DeductionKey = ? AND FilingStatus = ? AND TableType = ? ORDER BY BracketAmount "
-                  "FOR XML PATH(''))) AS [Tax Table]",
+                  "FOR XML PATH) AS [Tax Table]",
                   FTaxCode, FStatus, FTable));
     for (const TNamedRow &row : db1->Rows(Sql("EXECUTE GRID_TAXTABLE '1', ?, ?, ?", FTaxCode, FTable, FStatus))) {
         AddEmptyRow();
