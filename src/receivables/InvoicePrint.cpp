@@ -25,6 +25,7 @@
 #include <QFile>
 #include <QRadioButton>
 #include <QTemporaryDir>
+#include <deque>
 
 // Invoices go out in groups of one form and one way of delivery. Each is kept as it was sent.
 
@@ -111,9 +112,11 @@ protected:
             return false;
         }
         const bool any = GridInvoicePrint->GetRowCount() > 0;
-        std::optional<RecordLock> lock; // mails are compared one by one when they leave
+        std::deque<RecordLock> locks; // mails are compared one by one when they leave
         if (any && !ByMail())
-            lock.emplace(*db1, "Invoice run", Cell("Reprint Key") + ' ' + Cell("Template Key"));
+            for (const QString &branch : Branches())
+                locks.emplace_back(*db1, "Invoice run",
+                                   Cell("Reprint Key") + ' ' + Cell("Template Key") + ' ' + branch);
         try {
             if (any)
                 Send();
@@ -228,6 +231,17 @@ private:
                 "WHERE V.BPTemplateCode = ? AND V.invoice_delivery_method = ? AND V.IsPrintNeeded = ? ORDER BY 1",
                 Cell("Template Key"), Cell("Delivery Method").section(u':', 0, 0), Cell("Reprint Key").toInt()),
             1);
+    }
+
+    // Those on the invoices of the run that the user may see: another office can print its own at the same time.
+    QStringList Branches() const
+    {
+        return db1->GetOneColumn(Sql("SELECT DISTINCT RTRIM(L.BranchKey) FROM AR_INVOICE I "
+                                     "JOIN INVOICE_SEEN S ON S.DocumentKey = I.DocumentKey "
+                                     "JOIN AR_INVOICE_DETAIL L ON L.DocumentKey = I.DocumentKey "
+                                     "WHERE I.BPTemplateCode = ? AND I.IsPrintNeeded = ?",
+                                     Cell("Template Key"), Cell("Reprint Key").toInt()),
+                                 1);
     }
 
     // Why invoices can't be printed with a template; empty when they can.

@@ -580,6 +580,47 @@ TEST_F(Beside, ABatchIsPaidOnce)
               "1");
 }
 
+// While Ruth looks at the invoices of her office, another office prints its own, and nobody prints hers.
+TEST_F(Beside, EachOfficePrintsItsInvoices)
+{
+    FOther->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'BRANCH' WHERE ConfigKey = 'Security\\BranchFilter' "
+                           "UPDATE CustomerBillingProfile SET invoice_delivery_method = 'PRT' "
+                           "UPDATE AR_INVOICE SET IsPrintNeeded = 1 "
+                           "UPDATE CFG_UserProfile SET IsBillingEdit = 1 EXECUTE SECURITY_ROLES");
+    Replace(ChoosePrinter, [this](QPrinter &printer, bool) {
+        printer.setOutputFileName(FFolder.filePath("invoices.pdf"));
+        return true;
+    });
+    const auto print = [this](const std::function<void()> &meanwhile) {
+        WhenModal([&](TForm &form) {
+            form.Find<TJexCombo>("pdcmbPrinters")->SetItems({"Any"});
+            form.Find<TJexCombo>("pdcmbPrinters")->SetItemIndex(0);
+            form.Find<TJexCheckbox>("pdckPreview")->SetChecked(bool(meanwhile));
+            if (meanwhile)
+                WhenModal([&](TForm &preview) {
+                    meanwhile();
+                    preview.SetModalResult(mrCancel);
+                });
+            Guarded([] { Press(Qt::Key_F9); });
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::ShowInvoicing, {.Context = "0", .Modal = true});
+    };
+    for (const auto &[user, printed, told] : {std::tuple("NINA", 24, ""), std::tuple("OWEN", 0, "is in use by RUTH")}) {
+        const int before = Stored("SELECT COUNT(*) FROM AR_INVOICE WHERE IsPrintNeeded = 1").toInt();
+        print([&] {
+            TJexDatabase colleague, *const own = std::exchange(db1, &colleague);
+            LogIn(user);
+            User.IsBillingEdit = true;
+            print({});
+            db1 = own;
+        });
+        EXPECT_EQ(before - Stored("SELECT COUNT(*) FROM AR_INVOICE WHERE IsPrintNeeded = 1").toInt(), printed);
+        const QString text = TakeTold();
+        EXPECT_TRUE(*told ? text.contains(told) : text.isEmpty()) << qPrintable(text);
+    }
+}
+
 // One clerk bills the week, another one pays it.
 TEST_F(Beside, TwoShareAWeek)
 {
