@@ -466,6 +466,14 @@ TEST_F(Lookup, DesktopListsComeForwardAndOpenRecords)
     TakeMessages();
     Press(Qt::Key_F5);
     EXPECT_EQ(TakeMessages(), "") << "who sees all rows isn't asked again";
+    const int all = list->viewGridSQL->GetRowCount();
+    list->pdeCriteria->SetFocus();
+    list->pdeCriteria->Box()->setText("zz");
+    ASSERT_TRUE(OpenScreen(TLoader::LoadVendorLookup));
+    EXPECT_EQ(list->viewGridSQL->GetRowCount(), all) << "nobody has searched for that yet";
+    EXPECT_TRUE(list->pdeCriteria->isAncestorOf(list->ActiveControl()));
+    list->pdeCriteria->Box()->clear();
+    list->viewGridSQL->setFocus();
     QString opened;
     list->OnOpen = [&](const QString &chosen) {
         opened = chosen;

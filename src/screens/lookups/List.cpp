@@ -289,11 +289,22 @@ void TvwL::Search(bool asked)
 }
 
 // A long list waits for F5.
-void TvwL::RecordSaved(const QString &screenId, const QString &id)
+bool TvwL::FollowsChanges() const
 {
     constexpr int longest = 2000;
-    if (viewGridSQL->GetRowCount() > 0 && viewGridSQL->GetRowCount() <= longest)
+    return viewGridSQL->GetRowCount() > 0 && viewGridSQL->GetRowCount() <= longest;
+}
+
+void TvwL::RecordSaved(const QString &screenId, const QString &id)
+{
+    if (FollowsChanges())
         TListForm::RecordSaved(screenId, id);
+}
+
+void TvwL::CalledAgain()
+{
+    if (FollowsChanges() && HasFound()) // else the user is typing what to find next
+        TListForm::CalledAgain();
 }
 
 void TvwL::EnableDisable()

@@ -29,6 +29,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void CalledAgain() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     void RecordSaved(const QString &screenId, const QString &id) override;
     void mnuSelectClick() override;
@@ -47,6 +48,7 @@ protected:
 private:
     QString SearchParameters(const QString &text) const;
     void Search(bool asked);
+    bool FollowsChanges() const;
     QStringList Keys() const;
     void Delete();
     void Rename();
