@@ -376,7 +376,7 @@ TEST_F(Receivables, WhatACheckHadPaidThatBouncedIsWrittenOffAsWell)
     Take();
     const QString invoice = InvoiceOf("00000019", Build(true));
     const QString payments = Pay("PMT900000000001", "7884.11", {{invoice, "7884.11"}});
-    db1->ExecuteCommand("UPDATE Batch SET CreateUser = 'LEO' WHERE BatchKey = " + payments);
+    db1->ExecuteCommand("UPDATE Batch SET CreateUser = 'AGENCY\\leo' WHERE BatchKey = " + payments);
     Do("EXECUTE AR_PAYMENT_APPROVE " + payments);
     EXPECT_EQ(db1->GetRows("EXECUTE GRID_AR_PAYMENT_DEPOSIT '2', 'PAYROLL', NULL, 'LEO'").size(), 1u)
         << "for the deposit of whoever has entered it";

@@ -34,10 +34,10 @@ BEGIN
   SELECT P.document_id, @batch,
     CASE WHEN EXISTS (SELECT * FROM dbo.IMPORT_LOCKBOX L WHERE L.batch_id = @batch) THEN 'D' ELSE P.type END,
     P.primary_billing_id, B.PRTaxGroupKey, P.document_date, P.Amount, P.PAYMENT_METHOD, P.Check_Number,
-    P.Reference, P.Checkbook, T.CreateUser, ISNULL(P.amount_transfer, 0), P.Account, P.Corporation,
-    P.Department, P.Reason_ID, P.reserve_id
+    P.Reference, P.Checkbook, UPPER(SUBSTRING(T.CreateUser, CHARINDEX('\', T.CreateUser) + 1, 36)),
+    ISNULL(P.amount_transfer, 0), P.Account, P.Corporation, P.Department, P.Reason_ID, P.reserve_id
   FROM dbo.AR_PENDING_PAYMENT P
-  JOIN dbo.Batch T ON T.BatchKey = P.batch_id -- who entered them, not who approves
+  JOIN dbo.Batch T ON T.BatchKey = P.batch_id -- who entered them, not who approves; a login may name its domain
   JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
   WHERE P.batch_id = @batch
   IF (SELECT COUNT(*) FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch)
