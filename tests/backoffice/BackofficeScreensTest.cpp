@@ -193,7 +193,6 @@ TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
     EXPECT_LT(center->BatchView->FindRow(3, taken), 1);
 }
 
-// From one save to the next empty timecard, and from an employee's number to the hours: nobody waits.
 // Their clerks may still need them in the list.
 TEST_F(BackofficeScreens, CompletedBatchesOfClosedBranchesStay)
 {
@@ -205,6 +204,7 @@ TEST_F(BackofficeScreens, CompletedBatchesOfClosedBranchesStay)
               QStringList({"1", "7"}));
 }
 
+// From one save to the next empty timecard, and from an employee's number to the hours: nobody waits.
 TEST_F(BackofficeScreens, HundredTimecardsWithoutAWait)
 {
     const QStringList people = People();
