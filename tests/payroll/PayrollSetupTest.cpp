@@ -1,5 +1,6 @@
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexNumEdit.h"
 #include "foundation/user/User.h"
 #include "payroll/PayrollTest.h"
 #include "payroll/setup/Setup.h"
@@ -168,6 +169,10 @@ TEST_F(PayrollSetup, TaxGroup)
                });
                Click(&screen, "btnAddHealthcare");
                pages->SetActivePageIndex(3);
+               for (const char *fee : {"2", "0"}) { // while it is typed: who clicks on what rests stays in the field
+                   screen.Find<TJexNumEdit>("pdnumFlatFee")->SetEditText(fee);
+                   EXPECT_EQ(Enabled(screen.Find<TJexCheckbox>("pdcbIncremental")), *fee == '0');
+               }
                With("TierRate", [](TForm &dialog) {
                    Type(&dialog, "pdnumRate", "3.5");
                    dialog.Find<TJexCheckbox>("pdckNoUpperLimit")->SetChecked(true);

@@ -238,6 +238,7 @@ void TfrmPayrollTaxGroupSetup::DesignHealthcareAndTiers()
         .Rounding(To00001)
         .Format(",0.00000")
         .Width(110)
+        .OnChange([this] { ShowMode(); })
         .OnExit([this] { FlatFeeLeft(); });
     Page &tiers = tiered.Group(" Tiered Rates ");
     tiers.New<TJexCheckbox>("pdcbIncremental", "Incremental", "Tiered_IsIncremental");
@@ -383,7 +384,7 @@ void TfrmPayrollTaxGroupSetup::GenerateID()
 void TfrmPayrollTaxGroupSetup::FlatFeeLeft()
 {
     if (pdnumFlatFee->GetValue().IsZero() || gridTiers->GetRowCount() == 0)
-        return ShowMode();
+        return;
     if (Confirmed(
             "Clear the tiered rates and use this Flat Fee Percent instead?\nIf you select 'No', the Flat Fee Percent will be set to zero."))
         db1->ExecuteDeleteCommand(Sql("DELETE FROM PR_TAX_GROUP_TIERED_RATES WHERE PRTaxGroupKey = ?", FKey));
