@@ -31,6 +31,12 @@ TEST_F(OrderDetails, SkillsAreSavedAsAWhole)
     EXPECT_FALSE(form->ChangesMade());
 
     form->viewGridSQL->SetCellText("Comment", "It's needed", 1);
+    const QString skill = Stored("SELECT MAX(Code) FROM IO_Skill K "
+                                 "WHERE Code NOT IN (SELECT Skill_ID FROM OrderSkill WHERE ORDER_ID = '00000047')");
+    form->viewGridSQL->AddBlankRow();
+    form->viewGridSQL->SetCellText("Skill ID", skill);
+    db1->ExecuteCommand(
+        Sql("INSERT INTO OrderSkill (ORDER_ID, Skill_ID) VALUES ('00000047', ?)", skill)); // a colleague
     form->viewGridSQL->AddBlankRow(); // stays out
     Press(Qt::Key_F9);
     Serve();

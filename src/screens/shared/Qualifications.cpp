@@ -104,7 +104,7 @@ bool TQualificationsForm::ReadFields()
 
 bool TQualificationsForm::StoreFields(bool)
 {
-    FKind.Save(FID, *viewGridSQL, FCodes);
+    FKind.Save(FID, *viewGridSQL, FCodes + Codes()); // one of the new ones may have come meanwhile
     return true;
 }
 
@@ -116,9 +116,15 @@ void TQualificationsForm::Saved(bool)
 void TQualificationsForm::KeepStored()
 {
     FStored = viewGridSQL->GridAsString();
-    FCodes.clear();
+    FCodes = Codes();
+}
+
+QStringList TQualificationsForm::Codes() const
+{
+    QStringList codes;
     for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-        FCodes << viewGridSQL->CellText(FKind.Codes == ltDOTCode ? "DOT Code" : "Skill ID", row);
+        codes << viewGridSQL->CellText(FKind.Codes == ltDOTCode ? "DOT Code" : "Skill ID", row);
+    return codes;
 }
 
 void TQualificationsForm::bRefreshClick()

@@ -50,6 +50,7 @@ private:
     void DeleteCurrent();
     bool OfOrder() const { return FKind.Owner[0] == 'O'; }
     void KeepStored(); // they are as the database has them
+    QStringList Codes() const;
 
     const TQualificationKind &FKind;
     const TRecordOwner &FOwner;
