@@ -19,6 +19,7 @@
 #include "screens/shared/Act.h"
 
 #include <QPlainTextEdit>
+#include <QScopedValueRollback>
 
 namespace
 {
@@ -45,6 +46,7 @@ public:
                 ShowRow();
         };
         OnShownChanged = [this] { // what was typed stays; as a new one, when the template has been deleted
+            const QScopedValueRollback nobodyClicks(JexGridSQL1->OnClick, std::function<void()>());
             JexGridSQL1->ReadAgain();
             if (!JexGridSQL1->SelectRow({"TemplateKey"}, {QString::number(FKey)}, false))
                 FKey = -1;
@@ -103,8 +105,9 @@ protected:
     }
     bool Save() override
     {
-        if (!IsNew())
-            JexGridSQL1->ExpectAsShown({JexGridSQL1->GetRow()});
+        for (int row = 1; row <= JexGridSQL1->GetRowCount(); ++row) // another one may be clicked on
+            if (JexGridSQL1->CellText("TemplateKey", row).toInt() == FKey)
+                JexGridSQL1->ExpectAsShown({row});
         if (!FReplaced.isEmpty())
             db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FReplaced.toInt()));
         TStoredProcedure store("HISTORY_TEMPLATE_UPDATE_BY_KEY");
