@@ -36,7 +36,8 @@ QColor RowColour(TSetting setting, const QColor &byDefault)
     return colour.isEmpty() ? byDefault : ColourFromText("$00" + colour, byDefault);
 }
 
-const QStringList Phones{"Phone", "Mobile Phone", "Second Phone"};
+// Of whom it is about: the keys tell who that is.
+const QStringList Facts{"Employee", "Customer", "Contact", "Phone", "Mobile Phone", "Second Phone"};
 
 // A call that the automatic planner proposes is done with its report.
 bool ReportPlannedCall(const QString &contact)
@@ -247,7 +248,7 @@ void TfrmViewTasks::Complete()
     const std::vector<int> rows = ChosenRows();
     const QStringList keys = KeysOf(rows);
     if (keys.isEmpty()) {
-        viewGridSQL->DecidesNothing(Phones);
+        viewGridSQL->DecidesNothing(Facts);
         if (!StillAsShown(*viewGridSQL, rows)) // a colleague may have called
             return;
         QStringList contacts; // the list changes with each report
@@ -287,7 +288,7 @@ void TfrmViewTasks::Reschedule()
     // The time of day stays.
     const QString days = change->Date.isValid() ? Sql("DATEDIFF(day, DatetimeSuggested, ?)", change->Date)
                                                 : QString::number(change->Days);
-    viewGridSQL->DecidesNothing(Phones);
+    viewGridSQL->DecidesNothing(Facts);
     if (!Act(*viewGridSQL, rows, [&] {
             db1->ExecuteCommand("UPDATE Planner SET DatetimeSuggested = DATEADD(day, " + days +
                                 ", DatetimeSuggested) WHERE PlannerKey IN (" + BuildSQLInList(tasks) + ')');
@@ -307,7 +308,7 @@ bool OpenTask(TJexGridSQL &tasks, const QString &formType)
         return false;
     if (const QString key = tasks.CellText("Planner ID"); !key.isEmpty())
         return LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
-    tasks.DecidesNothing(Phones);
+    tasks.DecidesNothing(Facts);
     return StillAsShown(tasks) && ReportPlannedCall(tasks.CellText("Contact ID"));
 }
 
@@ -322,7 +323,7 @@ void DeleteTickedTasks(TJexGridSQL &tasks)
         ShowMessageBox({.Text = "Please select at least one item to delete"});
         return;
     }
-    tasks.DecidesNothing(Phones);
+    tasks.DecidesNothing(Facts);
     if (!Act(tasks, tasks.TickedRows("Select"), [&] {
             db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
         }))

@@ -130,6 +130,7 @@ protected:
         FCheck = [=, this](const QString &told) {
             EXPECT_EQ(Stored(of(GetParam().Stays)), before);
             EXPECT_TRUE(told.contains(GetParam().Told)) << qPrintable(told);
+            EXPECT_FALSE(told.contains("like to save")) << "he does";
         };
         Guarded([&] { Run(form, GetParam().Command); });
         Serve();
@@ -473,6 +474,28 @@ const TBeside Cases[] = {
 
 INSTANTIATE_TEST_SUITE_P(All, BesideTest, testing::ValuesIn(Cases),
                          [](const auto &info) { return std::string(info.param.Name); });
+
+// What he has done himself in another window is nothing to stop at.
+TEST_F(Beside, OnesOwnOrderSearchIsDeletedAtOnce)
+{
+    db1->ExecuteCommand(
+        "DELETE OrderSearchResults DELETE OrderSearches "
+        "INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey) VALUES ('00000001', 'Old', 'RUTH') "
+        "INSERT INTO OrderSearchResults (SearchKey, OrderKey) SELECT '00000001', Order_ID FROM OrderMaster");
+    TForm *list = Open(TLoader::LoadOrderSearch), *results = Open(TLoader::LoadOrderSearchResults, {.Key = "00000001"});
+    const auto command = [](TForm &form, const char *menu, const char *caption = nullptr) {
+        TMenuItem *item = form.Find<TJexSmoothMenu>("mnuMain")->MenuItemByCaption(menu);
+        (caption ? item->SubMenuItemByCaption(caption) : item)->OnClick();
+    };
+    command(*results, "Remove...", "Remove Current Order");
+    WhenModal([](TForm &name) {
+        Type(&name, "pdeDescription", "New");
+        Press(Qt::Key_F9);
+    });
+    command(*results, "Rename");
+    command(*list, "Delete...", "Delete");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM OrderSearches"), "0") << qPrintable(TakeTold());
+}
 
 // A colleague has made an employee of the contact since: that one is opened.
 TEST_F(Beside, OnePersonIsEnteredOnce)

@@ -79,6 +79,7 @@ TEST_F(TaskList, APlannedCallIsDoneWithItsReport)
     FList->ckAutoPlanner->SetChecked(true);
     FList->mnuRefreshClick();
     ASSERT_TRUE(FList->viewGridSQL->SelectRow({"Contact ID", "Planner ID"}, {"00000001", ""}));
+    db1->ExecuteCommand("UPDATE ContactMaster SET First_Name = 'Zed' WHERE Contact_ID = '00000001'"); // it is due still
     WhenModal([](TForm &report) {
         EXPECT_TRUE(report.Find<TJexCheckbox>("pdckAutoPlanning")->GetChecked());
         report.SetModalResult(mrCancel);

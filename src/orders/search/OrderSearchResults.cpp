@@ -155,6 +155,7 @@ void TfrmOrderSearchResults::Rename()
         return;
     FSearchDescription = dialog->GetSearchDescription();
     ShowResults();
+    TellOpenScreens("OS02", FSearchKey);
 }
 
 // ---- Removing orders from the result

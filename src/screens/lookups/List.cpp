@@ -218,6 +218,7 @@ void TvwL::Design()
         };
     for (const QString &column : FGiven.Hidden)
         viewGridSQL->HideColumn(column);
+    viewGridSQL->DecidesNothing({"Orders", "Order Start"}); // they change while orders are worked on
     if (FIsLookup) {
         FOptions->SetVisible(false);
         viewGridSQL->PopupMenu = nullptr;
