@@ -121,6 +121,14 @@ TEST(Rights, ASingleColumnIsClosedInEveryPlaceOfAStatement)
     EXPECT_EQ(answer("SELECT pin FROM Pins"), "error: 230\n");
     owner("REVOKE SELECT ON People (pin) FROM joe");
     EXPECT_EQ(answer("SELECT pin FROM People"), "columns: pin\n0815\n");
+
+    // Whatever is made anew has lost what was denied.
+    owner("DENY EXECUTE ON ReadPins TO joe");
+    EXPECT_EQ(answer("EXEC ReadPins"), "error: 229\n");
+    owner("DROP PROCEDURE ReadPins DROP VIEW Pins");
+    owner("CREATE PROCEDURE ReadPins AS SELECT pin FROM People");
+    owner("CREATE VIEW Pins AS SELECT pin FROM People");
+    EXPECT_EQ(answer("EXEC ReadPins SELECT pin FROM Pins"), "columns: pin\n0815\ncolumns: pin\n0815\n");
 }
 
 // What the name of a #table or of its parts says is a name, and nothing that SQLite would run.

@@ -128,7 +128,16 @@ bool Definitions::DropObject(const ObjectName &name, DropStatement::What what)
         DropTable(std::static_pointer_cast<const Table>(object));
     else
         catalog.Drop(*object);
+    // What was granted or denied on it isn't so on the next one of that name.
+    Sql(connection.Handle(), "DELETE FROM " + connection.Schema(database) +
+                                 "\"sys$permissions\" WHERE object = ?1 COLLATE NOCASE "
+                                 "OR substr(object, 1, length(?1) + 1) = ?1 || '(' COLLATE NOCASE")
+        .With(object->Guarded())
+        .Run();
+    const bool hadRights = sqlite3_changes(connection.Handle()) > 0;
     unit.Keep();
+    if (hadRights)
+        connection.GetServer().SecurityChanged();
     return true;
 }
 
