@@ -26,8 +26,9 @@ static bool KeepsTerms(const TNamedRow &orders, const TNamedRow &tax)
         changes << QString("Purchase order: \"%1\", now \"%2\"").arg(former, present);
     if (const Currency former = tax.Money("Former"), present = tax.Money("Present"); former != present)
         changes << QString("Sales tax: $%1, now $%2").arg(JexFormatCurr(former), JexFormatCurr(present));
-    return !changes.isEmpty() && !Confirmed("These have changed since the invoice:\n\n" + changes.join(u'\n') +
-                                            "\n\nBill the hours as it is now? No bills them as on the invoice.");
+    return !changes.isEmpty() &&
+           !Confirmed("These have changed since the invoice:\n\n" + changes.join(u'\n') +
+                      "\n\nBill the hours with the present ones? No bills them as on the invoice.");
 }
 
 // The hours of void lines: of an invoice, of one of its lines or of a paycheck, as the procedure takes them.

@@ -494,7 +494,7 @@ void TfrmAssignment::GoOnAfter(QDate end, const QString &what)
     if (!db1->DoesTableRowExist("ORDER_ASSIGNMENT_SCHEDULE",
                                 Sql("ASSIGNMENT_ID = ? AND Start_DateTime >= ?", ID(), end.addDays(1))) &&
         Confirmed(what + ", but the order's days after " + DateText(end) +
-                  " are filled, or the employee isn't available.\n\nWould you like to choose the days now?"))
+                  " are filled, or the employee doesn't work then.\n\nWould you like to choose the days now?"))
         OpenCalendar();
 }
 

@@ -90,8 +90,8 @@ bool TRecordMaster::DeleteRecord()
 // The service can't be told: it would go on collecting hours that no timecard is made of.
 QString TRecordMaster::LeftAtService() const
 {
-    return KnownToService() ? QString("\n\nZozuDudid still has this %1. Please remove it there, too: "
-                                      "hours that are entered for it no longer reach you.")
+    return KnownToService() ? QString("\n\nZozuDudid still has this %1. Please remove it there, too, "
+                                      "or hours may be entered that don't reach you.")
                                   .arg(QString(FKind.Name).toLower())
                             : QString();
 }
