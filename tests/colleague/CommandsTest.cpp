@@ -1,3 +1,4 @@
+#include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/services/Logs.h"
@@ -6,6 +7,7 @@
 #include "platform/forms/SmoothMenu.h"
 #include "platform/net/Mail.h"
 #include "screens/bases/BaseScrollForm.h"
+#include "screens/bases/RecordForm.h"
 #include "support/AgencyTest.h"
 
 #include <QDirIterator>
@@ -18,6 +20,10 @@
 
 namespace
 {
+struct TOpenRecord : TRecordForm {
+    using TRecordForm::SaveAndStayOpen;
+};
+
 class CommandsTest : public AgencyTest
 {
 protected:
@@ -154,6 +160,51 @@ protected:
         return names;
     }
 
+    // Changes the same text several times; true when it was saved more than once.
+    bool SavesAgain(TForm &form, const char *name)
+    {
+        for (int time = 0;; ++time) {
+            Serve();
+            if (time == 3 || !std::ranges::count(OpenForms(), &form) || !form.isVisible() ||
+                form.ModalResult() != mrNone)
+                return time > 1;
+            for (TJexSmoothMenu *menu : form.All<TJexSmoothMenu>())
+                if (TMenuItem *edit = menu->MenuItemByCaption("Edit", true); edit && edit->Enabled() && edit->Visible())
+                    menu->Click(edit);
+            const auto fields = form.All<TJexxEdit>();
+            const auto field = std::ranges::find_if(fields, [](const TJexxEdit *edit) {
+                return typeid(*edit) == typeid(TJexxEdit) && !edit->isHidden() && edit->isEnabled() &&
+                       !edit->BoxIsReadOnly() && edit->A_IncludeWhenSave && edit->GetEditText().size() > 3;
+            });
+            if (field == fields.end())
+                return false;
+            FCaption = QString("%1, %2").arg(name, Name(*field));
+            (*field)->SetEditText((*field)->GetEditText().chopped(1) + QChar('a' + time));
+            Guarded([&] {
+                if (auto *record = dynamic_cast<TRecordForm *>(&form))
+                    (record->*&TOpenRecord::SaveAndStayOpen)();
+                else
+                    Press(Qt::Key_F9);
+            });
+        }
+    }
+
+    // Opens a screen for its sample, does something there, and closes it.
+    void Visit(const TScreenEntry &entry, const std::function<void(TForm &)> &work)
+    {
+        const std::vector<TForm *> before = OpenForms();
+        FWork = work;
+        Guarded([&] { entry.Open(entry.Sample); });
+        Serve();
+        if (std::exchange(FWork, {}) && OpenForms().size() > before.size())
+            work(*OpenForms().back());
+        for (TForm *form : std::vector(OpenForms()))
+            if (std::ranges::find(before, form) == before.end())
+                form->Free();
+        Serve();
+        TakeShown();
+    }
+
     std::function<void(TForm &)> FWork;
     QString FCaption; // of the command that runs
 };
@@ -167,22 +218,21 @@ TEST_F(CommandsTest, LookAgainBeforeTheyWrite)
         bool more = true;
         for (std::size_t n = 0; more; ++n) {
             more = false;
-            const std::vector<TForm *> before = OpenForms();
-            const auto next = [&](TForm &form) { more = RunNext(form, n, NameOf(entry.Loader)); };
-            FWork = next;
-            Guarded([&] { entry.Open(entry.Sample); });
-            Serve();
-            if (std::exchange(FWork, {}) && OpenForms().size() > before.size())
-                next(*OpenForms().back());
-            for (TForm *form : std::vector(OpenForms()))
-                if (std::ranges::find(before, form) == before.end())
-                    form->Free();
-            Serve();
-            TakeShown();
+            Visit(entry, [&](TForm &form) { more = RunNext(form, n, NameOf(entry.Loader)); });
             run += more;
         }
     }
     printf("%d commands\n", run);
     EXPECT_GT(run, 30);
+}
+
+TEST_F(CommandsTest, WhoSavesAgainIsNotTakenForAColleague)
+{
+    static const QRegularExpression writesFiles("Export|Print");
+    int screens = 0;
+    for (const TScreenEntry &entry : std::vector(RegisteredScreens()))
+        if (!entry.IsCommand && !QString(NameOf(entry.Loader)).contains(writesFiles))
+            Visit(entry, [&](TForm &form) { screens += SavesAgain(form, NameOf(entry.Loader)); });
+    EXPECT_GT(screens, 15);
 }
 } // namespace
