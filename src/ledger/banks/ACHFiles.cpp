@@ -10,7 +10,6 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
-#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/Dates.h"
@@ -318,14 +317,15 @@ QByteArray TfrmGenerateACHFile::NewLines(const QString &batches, int key, const 
         return db1->ExecuteCommand("EXECUTE " + QString(Procedures().Assign) + parameters).toInt() == key
                    ? Lines(Sql("EXECUTE ? ?, 0", SqlName(Procedures().Create), key), checkbook)
                    : QByteArray();
-    const HoldWhatIsRead hold(*db1);
-    for (const int row : Rebuilds() ? Ticked() : std::vector<int>()) // a colleague may have built it anew just now
-        if (!db1->DoesTableRowExist("VENDORACH", Sql("Batch_id = ? AND ACHTRANBATCHKEY = ?",
-                                                     gridBatches->CellText("Batch ID", row).toInt(),
-                                                     gridBatches->CellText("File Number", row).toInt())))
-            return {};
-    if (Rebuilds())
+    if (Rebuilds()) {
+        for (const int row : Ticked()) // one after the other: a colleague may have built it anew just now
+            if (db1->ExecuteCommand(Sql("SET NOCOUNT ON UPDATE VENDORACH SET ACHTRANBATCHKEY = ACHTRANBATCHKEY "
+                                        "WHERE Batch_id = ? AND ACHTRANBATCHKEY = ? SELECT @@ROWCOUNT",
+                                        gridBatches->CellText("Batch ID", row).toInt(),
+                                        gridBatches->CellText("File Number", row).toInt())) == u"0")
+                return {};
         db1->ExecuteCommand(Sql("EXECUTE JexEXP_AP_ResetBatchList ?, ?", batches, checkbook));
+    }
     return Lines("EXECUTE " + QString(Procedures().Generate) + parameters, checkbook);
 }
 
