@@ -411,10 +411,11 @@ TEST_F(HistoryEditor, WhoIsOfAClosedBranchIsLeftOutByName)
         "WHERE Employee_ID IN ('00000004', '00000007', '00000009') "
         "INSERT Planner (PlannerKey, Subject, EmployeeKey, EventCode, DatetimeSuggested) "
         "VALUES ('Z0000004', 'Call the first', '00000004', 'GC', '1/4/2027'), "
-        "('Z0000007', 'Call the second', '00000007', 'GC', '1/4/2027')");
+        "('Z0000007', 'Call the second', '00000007', 'GC', '1/4/2027'), ('Z0000008', '', '00000007', 'GC', '1/4/2027')");
     LogIn("OWEN");
-    EXPECT_TRUE(Edit({.Event = "GC", .Tasks = {"Z0000004", "Z0000007"}}, [](TfrmHistoryCallReport &) {}));
-    EXPECT_TRUE(TakeMessages().endsWith(":\n\nCall the second"));
+    EXPECT_TRUE(Edit({.Event = "GC", .Tasks = {"Z0000004", "Z0000007", "Z0000008"}}, [](TfrmHistoryCallReport &) {}));
+    const QString tasks = TakeMessages();
+    EXPECT_TRUE(tasks.contains("\nCall the second") && tasks.contains("\nGeneral contact")) << tasks.toStdString();
     EXPECT_EQ(Stored("Planner.IsCompleted", "Z0000004") + Stored("Planner.IsCompleted", "Z0000007"), "10");
     const QString told = "These are left out, because they belong to branches that you can't open:\n\n" +
                          GetEmployeeFullName("00000007");

@@ -54,9 +54,13 @@ QStringList OfOpenBranches(const QString &context, QStringList keys)
     const auto owner = std::ranges::find(Owners, context, &TRecordOwner::Context);
     QStringList names;
     for (const QString &key : closed)
-        names << (names.size() > 15           ? key // more aren't listed
-                  : owner != std::end(Owners) ? owner->NameOf(key)
-                                              : Ask("SELECT Subject FROM Planner WHERE PlannerKey = ?", key));
+        names << (names.size() > 15 ? key // more aren't listed
+                  : owner != std::end(Owners)
+                      ? owner->NameOf(key)
+                      : Ask("SELECT ISNULL(NULLIF(P.Subject, ''), V.Description) FROM Planner P "
+                            "LEFT JOIN IO_HistoryEvent V ON V.Code = P.EventCode "
+                            "WHERE P.PlannerKey = ?",
+                            key));
     if (!closed.isEmpty())
         ShowMessageBox(
             {.Text = "These are left out, because they belong to branches that you can't open:\n\n" + Listed(names)});
