@@ -42,10 +42,10 @@ constexpr int PixelsOfACharacter = 10;
 
 // Each line begins with a tab and has one in front of every value. Blanks fill the columns up, so that an editor shows
 // them below each other. A comment of several lines stays in its row. In quotes, a spreadsheet keeps postal codes and
-// record numbers with their zeros, long account numbers, and what only looks like a formula.
+// record numbers with their zeros, long account numbers, and what only looks like a formula or a power (12E4).
 QString OutputText(const TStringGrid &grid, TCustomQueryFormat format)
 {
-    static const QRegularExpression breaks("[\\r\\n\\t]+"), kept("^([=\"]|0\\d+$|\\d{16,}$)");
+    static const QRegularExpression breaks("[\\r\\n\\t]+"), kept("^([=\"]|0\\d+$|\\d{16,}$|\\d+[Ee]\\d+$)");
     const bool bare = format == qfPlainTextNoHeaders;
     QString text;
     for (int row = bare ? 1 : 0; row < grid.RowCount(); ++row) {

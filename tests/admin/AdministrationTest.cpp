@@ -585,9 +585,9 @@ TEST_F(Administration, AQueryIsWrittenAndRunToATextFile)
         const StandIn spreadsheet({"localc"}, "");
         db1->ExecuteCommand(
             "UPDATE CustomQueries "
-            "SET Format = '1', TheQuery = 'SELECT CONVERT(nvarchar(10), ''02134'') AS Zip, ''=1+1'' AS Name, 7 AS Number'");
+            "SET Format = '1', TheQuery = 'SELECT CONVERT(nvarchar(10), ''02134'') AS Zip, ''=1+1'' AS Name, ''12E4'' AS Code, 7 AS Number'");
         Press(Qt::Key_F9);
-        EXPECT_EQ(text().section("\r\n", 2), "\tZip\tName\tNumber\r\n\t\"02134\"\t\"=1+1\"\t7\r\n");
+        EXPECT_EQ(text().section("\r\n", 2), "\tZip\tName\tCode\tNumber\r\n\t\"02134\"\t\"=1+1\"\t\"12E4\"\t7\r\n");
         Answer(mrYes);
         Command(list, "Delete");
         list.Close();
