@@ -223,9 +223,9 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE AIM_Timecard SET PONumber = 'PO-2026' WHERE OrderKey = '00000046' "
          "UPDATE OrderAssignment SET PurchaseOrder = 'PO-2027' WHERE Order_ID = '00000046' "
          "INSERT CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, ValidDateBegin) SELECT P.CustomerKey, 'PO-2027', "
-         "'1/1/2027' FROM OrderMaster O JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
+         "'12/25/2026' FROM OrderMaster O JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
          "WHERE O.Order_ID = '00000046'",
-         ""}, // it isn't good for these weeks yet
+         ""}, // it isn't good for the whole week
         {"UPDATE OrderMaster SET Division_ID = '00000003' WHERE Order_ID = '00000076' "
          "UPDATE OrderAssignment SET Start_DateTime = '1/3/2027' WHERE Order_ID = '00000076'",
          "W The assignment did not start until 01/03/2027."}, // it was corrected before anybody came

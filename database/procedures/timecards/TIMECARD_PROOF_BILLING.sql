@@ -96,7 +96,7 @@ WHERE IsBilled = 1 AND PONumber > '' AND AssignmentPO > '' AND PONumber <> Assig
   AND NOT EXISTS (SELECT * -- next year's, while the last weeks of this one are billed
     FROM dbo.CustomerBillingProfile P
     JOIN dbo.CUSTOMER_PO_TRACKING K ON K.CustomerKey = P.CustomerKey AND K.PurchaseOrder = T.AssignmentPO
-    WHERE P.BillingProfileKey = T.BillingProfileKey AND K.ValidDateBegin > T.WeekEnding)
+    WHERE P.BillingProfileKey = T.BillingProfileKey AND K.ValidDateBegin > DATEADD(day, -6, T.WeekEnding))
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
 SELECT @batch, 'W', TimecardKey, EmployeeKey,
   'The timecard has the purchase order ' + PONumber + ', the assignment ' + AssignmentPO + '.'
