@@ -96,13 +96,17 @@ TEST_F(AvailabilityDetail, TheLastDayTakesItsDatesAlong)
 {
     db1->ExecuteCommand(Sql("DELETE EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", Employee));
     Give(9, 12);
-    db1->ExecuteCommand(
-        Sql("UPDATE EmployeeAvailability SET Last_Date_Available = ? WHERE Employee_ID = ?", Day, Employee));
+    const QString lastDay =
+        Sql("UPDATE EmployeeAvailability SET Last_Date_Available = ? WHERE Employee_ID = ?", Day, Employee);
+    db1->ExecuteCommand(lastDay);
     const auto form = MakeDialog<TfrmEmployeeAvailabilityDetail>(Employee, Day);
     form->Show();
     for (const char *command : {"Delete", "Save"})
         form->mnuMain->Click(form->mnuMain->MenuItemByCaption(command));
     EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", Employee), "");
+    db1->ExecuteCommand(lastDay); // somebody enters it by hand
+    form->bSaveClick();
+    EXPECT_NE(Stored("EmployeeAvailability.Last_Date_Available", Employee), "");
 }
 
 TEST_F(AvailabilityDetail, IsOpenedFromTheEmployeesCalendar)

@@ -189,16 +189,20 @@ bool TfrmEmployeeAvailabilityDetail::Save()
 {
     Transaction transaction(*db1);
     const HoldWhatIsRead hold(*db1);
+    bool anyGone = false;
     for (const int later : {0, 1}) {
         QString mask = GetBitmask(*db1, FEmployeeID, FDay.addDays(later));
         for (int slot = 0, at = (1 + later) * ONE_DAY_BITMASK_LENGTH; slot < ONE_DAY_BITMASK_LENGTH; ++slot, ++at)
-            if (FMask[at] != FStored[at])
+            if (FMask[at] != FStored[at]) {
                 mask[slot] = FMask[at];
+                anyGone |= FStored[at] == TimeSlotAvailable;
+            }
         PutBitmask(*db1, FEmployeeID, mask, FDay.addDays(later));
     }
     // Somebody can be on a shift for which no time was given until now.
-    db1->ExecuteCommand(Sql("EXECUTE FIX_AVAILABILITY_BITMASK ? EXECUTE EM_CALENDAR_GONE ?, ?, ?", FEmployeeID,
-                            FEmployeeID, FDay, FDay.addDays(1)));
+    db1->ExecuteCommand(Sql("EXECUTE FIX_AVAILABILITY_BITMASK ?", FEmployeeID));
+    if (anyGone)
+        db1->ExecuteCommand(Sql("EXECUTE EM_CALENDAR_GONE ?, ?, ?", FEmployeeID, FDay, FDay.addDays(1)));
     transaction.Commit();
     FStored = FMask;
     return true;
