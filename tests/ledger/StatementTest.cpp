@@ -135,6 +135,8 @@ TEST_F(Statement, KnowsWhatWasMovedToItsCheckbook)
     db1->ExecuteCommand("DECLARE @entry int SELECT @entry = MAX(RegisterKey) FROM GL_CHECKBOOK_REGISTER "
                         "WHERE Amount = -15 EXECUTE GL_REGISTER_MOVE @entry, 'PAYROLL'");
     EXPECT_TRUE(told().contains("already been imported"));
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '0555666'"); // another bank with the same fee
+    EXPECT_TRUE(told().contains("import number"));
 }
 
 // An account that nobody had entered went to the default checkbook. It is another company's.

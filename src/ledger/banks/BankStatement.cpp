@@ -272,6 +272,11 @@ QSet<int> TfrmBAIBankFileImport::ImportedBefore() const
         rows << row;
         return true;
     };
+    const auto mayBeOf = [](const QString &checkbook, const QString &account) { // another bank charges the same fee
+        const QString own = BareAccount(
+            db1->ExecuteCommand(Sql("SELECT DD_AccountNumber FROM GL_CHECKBOOK WHERE CheckbookKey = ?", checkbook)));
+        return own.isEmpty() || own == BareAccount(account);
+    };
     std::vector<int> moved; // what went to the default checkbook may be in its own since
     for (int row = 1; row <= gridFile->GetRowCount(); ++row)
         if (const TBankTransaction &line = Transaction(row);
@@ -282,7 +287,7 @@ QSet<int> TfrmBAIBankFileImport::ImportedBefore() const
         std::ranges::any_of(payees, [&](auto &entries) {
             const auto &[checkbook, day, amount] = entries.first;
             return day == Transaction(row).AsOf && amount == AmountOf(Transaction(row)) &&
-                   findIn(entries.second, row, false);
+                   mayBeOf(checkbook, Transaction(row).Account) && findIn(entries.second, row, false);
         });
     return rows;
 }
