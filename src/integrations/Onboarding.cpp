@@ -364,12 +364,13 @@ void TfrmOnboardingRequestSummary::ProcessFiles()
                      "No program is set in the config key Onboarding\\CipherProgram.",
              .Type = TMsgType::Warning}));
     const WaitCursor wait;
-    // A document that a colleague has just deciphered would seem to be a bad one.
-    const RecordLock lock(*db1, "Import of onboarding files", {});
     const auto refresh = qScopeGuard([this] { Guarded([this] { mnuRefreshClick(); }); });
     TSummary summary;
-    const bool anyEmpty = db1->ExecuteCommand("EXECUTE ONBOARDING_EMPTY_DOCUMENTS").toInt() > 0;
+    bool anyEmpty = false;
     try {
+        // A document that a colleague has just deciphered would seem to be a bad one.
+        const RecordLock lock(*db1, "Import of onboarding files", {});
+        anyEmpty = db1->ExecuteCommand("EXECUTE ONBOARDING_EMPTY_DOCUMENTS").toInt() > 0;
         ImportAll(FProvider, summary);
     } catch (const EAppExec &error) {
         summary.Fail("The import was stopped. The other files are still waiting.\n" + error.Message());
