@@ -68,6 +68,11 @@ public:
         mnuRefreshClick();
     }
 
+    void RecordSaved(const QString &screenId, const QString &) override // these were printed
+    {
+        if (screenId == GetScreenID() && !viewGridSQL->Refreshing())
+            mnuRefreshClick();
+    }
     void mnuRefreshClick() override
     {
         const WaitCursor wait;

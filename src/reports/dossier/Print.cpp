@@ -176,6 +176,7 @@ void StampEvaluations(const QList<std::pair<QString, int>> &forms, bool merit, i
                                     QDate::currentDate(), assignment));
         begin = end + 1;
     }
+    TellOpenScreens(merit ? "PM02" : "PS02", {}); // the list that they were chosen from
 }
 
 void Print(const DossierHooks::Request &request)
