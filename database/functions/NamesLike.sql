@@ -8,9 +8,9 @@ CREATE FUNCTION dbo.NamesLike (@kind char(1), @search nvarchar(200)) RETURNS TAB
 SELECT DISTINCT N.Record_ID
 FROM (SELECT V.Text, W.Word, COUNT(*) OVER (PARTITION BY V.Text) AS Words
   FROM (SELECT REPLACE(REPLACE(' ' + P.Text + ' ', J.Word, LTRIM(J.Word)), K.Word, LTRIM(K.Word)) AS Text
-    FROM (SELECT dbo.PlainName(@search) AS Text) P -- one or two words with the word before them
+    FROM (SELECT dbo.PlainName(@search) AS Text) P -- one or two words with the word before, the second early
     CROSS APPLY (SELECT ' ' + Word COLLATE DATABASE_DEFAULT + ' ' AS Word FROM dbo.WordsOf(P.Text)) J
-    CROSS APPLY (SELECT ' ' + Word COLLATE DATABASE_DEFAULT + ' ' AS Word FROM dbo.WordsOf(P.Text)) K
+    CROSS APPLY (SELECT ' ' + Word COLLATE DATABASE_DEFAULT + ' ' AS Word FROM dbo.WordsOf(LEFT(P.Text, 40))) K
     UNION
     SELECT REPLACE(dbo.PlainName(@search), ' ', '')
     UNION
