@@ -276,6 +276,9 @@ TEST_F(BackofficeScreens, HoursAreNotLostByClosing)
     EXPECT_EQ(hours(), "8.0000");
     EXPECT_FALSE(edit({mrYesToAll, mrNo}, "-4\n")) << "who saves without a question is asked when that is refused";
     EXPECT_EQ(hours(), "8.0000");
+    TakeMessages();
+    EXPECT_TRUE(edit({mrNone}, "9\n")) << "and not with the next timecard";
+    EXPECT_EQ(TakeMessages(), "");
 }
 
 // The agency has two companies. What is deducted once is proposed for the one whose check takes it.

@@ -21,6 +21,7 @@
 #include "screens/shared/RecordNames.h"
 
 #include <QApplication>
+#include <QScopeGuard>
 #include <QScopedValueRollback>
 
 namespace
@@ -655,6 +656,7 @@ bool TfrmPennonAdvanced::ChangesMade()
 
 int TfrmPennonAdvanced::AskToSave()
 {
+    const auto forTheNext = qScopeGuard([always = SaveWithoutAsking] { SaveWithoutAsking |= always; });
     if (std::exchange(FHasAsked, true)) // it was refused: whoever can't mend that must be able to leave
         SaveWithoutAsking = false;
     if (!FChosen.isEmpty())
