@@ -259,6 +259,18 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     labels.ReadFromFile(db1);
     EXPECT_EQ(labels.InstanceLabel("frmEmpMaster", "EM01000010")->Caption, "Jacket");
     EXPECT_EQ(labels.InstanceLabel("frmEmpMaster", "EM01000020")->Caption, "Boots");
+    db1->ExecuteCommand(
+        "INSERT INTO JexCustomFieldDefinitions (ComponentID, ComponentType) VALUES ('EM01000030', '3')");
+    labels.AddLabel("frmEmpMaster", "EM01000030", {.Caption = "Gloves", .Required = true});
+    labels.AddLabel("frmEmpMaster", "EM01000020", {.Caption = "Clogs"});
+    labels.WriteJexScreenLabels(*db1);
+    other.SetGroupName("");
+    other.ReadJexScreenLabels(*db1);
+    other.ReadFromFile(db1);
+    EXPECT_EQ(other.InstanceLabel("frmEmpMaster", "EM01000020")->Caption, "Shoes");
+    ASSERT_TRUE(other.InstanceLabel("frmEmpMaster", "EM01000030"));
+    EXPECT_EQ(other.InstanceLabel("frmEmpMaster", "EM01000030")->Caption, "Gloves");
+    EXPECT_FALSE(other.InstanceLabel("frmEmpMaster", "EM01000030")->Required);
 }
 
 TEST_F(FieldsOnDatabase, KeepsTheAgencysColours)

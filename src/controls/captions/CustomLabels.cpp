@@ -1,5 +1,6 @@
 #include "controls/captions/CustomLabels.h"
 
+#include "controls/captions/CustomFields.h"
 #include "controls/captions/LabelPassword.h"
 #include "controls/layout/Colours.h"
 #include "foundation/database/Database.h"
@@ -260,6 +261,13 @@ void TJexCustomLabelList::Save(TJexDatabase &database)
                                                                   {"HelpURL", nullptr},
                                                                   {"UserRequired", label.Required},
                                                                   {"LabelGroup", group}}));
+        if (!FGroupName.isEmpty()) // a custom field has its first name for everybody, unless its text says it all
+            database.ExecuteCommand(
+                Sql("INSERT INTO JexScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible) "
+                    "SELECT ?, ComponentID, ?, ?, 1 FROM JexCustomFieldDefinitions WHERE ComponentID = ? "
+                    "AND ComponentType <> ? AND NOT EXISTS "
+                    "(SELECT * FROM JexScreenLabels WHERE LabelGroup IS NULL AND FieldName = ComponentID)",
+                    screen, caption, colour, field, QString::number(pctALabel)));
     }
     if (!FPassword.trimmed().isEmpty())
         StoreLabelPassword(database, FGroupName, FPassword.trimmed());
