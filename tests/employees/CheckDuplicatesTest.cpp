@@ -263,12 +263,14 @@ TEST_F(CheckDuplicatesTest, ARenewedLicenceReplacesTheOldOne)
         Sql("DELETE EmployeeCredentials WHERE Employee_ID IN (?, ?) "
             "INSERT EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate) VALUES "
             "(?, 'CDL', '1/10/2027'), (?, 'CDL', '1/10/2031'), (?, 'FRK', '5/1/2028'), (?, 'FRK', '5/1/2025'), "
-            "(?, 'RN', NULL), (?, 'RN', '7/1/2027') EXECUTE JexEM_MERGE_VELMORA ?, ?",
-            OnFile, Submission, OnFile, Submission, OnFile, Submission, OnFile, Submission, Submission, OnFile));
+            "(?, 'RN', NULL), (?, 'RN', '7/1/2027'), (?, 'TB', NULL), (?, 'TB', '5/1/2025') "
+            "EXECUTE JexEM_MERGE_VELMORA ?, ?",
+            OnFile, Submission, OnFile, Submission, OnFile, Submission, OnFile, Submission, OnFile, Submission,
+            Submission, OnFile));
     EXPECT_EQ(db1->GetNColumnsToList(Sql("SELECT dbo.fmt_date(ExpirationDate) FROM EmployeeCredentials "
                                          "WHERE Employee_ID = ? ORDER BY Credential_ID",
                                          OnFile)),
-              QStringList({"1/10/2031", "5/1/2028", "7/1/2027"}));
+              QStringList({"1/10/2031", "5/1/2028", "7/1/2027", ""}));
 }
 
 // Who applies again tells nothing of the drug test, the contracts and the first degree of years ago.

@@ -52,6 +52,12 @@ TEST_F(EvaluationList, PrintsTheSelectedAssignments)
     choose("selected"); // a colleague was quicker
     EXPECT_TRUE(TakeMessages().contains("Last Printed"));
     EXPECT_TRUE(printed.isEmpty());
+
+    db1->ExecuteCommand("UPDATE OrderAssignment SET Tamsin_Merit_Printed = NULL");
+    TellOpenScreens("PM02", {}); // it was oneself
+    list.viewGridSQL->SetCellText("Select", "1", 2);
+    choose("selected");
+    EXPECT_EQ(printed.value(1), assignment);
 }
 
 // Another company doesn't read how somebody works here.

@@ -123,7 +123,7 @@ UPDATE dbo.EmployeeServiceArea SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @
 UPDATE O SET IssueDate = N.IssueDate, ExpirationDate = N.ExpirationDate -- it was renewed
 FROM dbo.EmployeeCredentials O
 JOIN dbo.EmployeeCredentials N ON N.Employee_ID = @submission AND N.Credential_ID = O.Credential_ID
-WHERE O.Employee_ID = @employee AND N.ExpirationDate > ISNULL(O.ExpirationDate, 0)
+WHERE O.Employee_ID = @employee AND N.ExpirationDate > ISNULL(O.ExpirationDate, GETDATE())
 UPDATE dbo.EmployeeCredentials SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Credential_ID NOT IN (SELECT O.Credential_ID FROM dbo.EmployeeCredentials O WHERE O.Employee_ID = @employee)
 UPDATE dbo.ATTACHMENTS SET Context_ID = RTRIM(@employee) + SUBSTRING(Context_ID, LEN(@submission) + 1, 255)
