@@ -107,6 +107,11 @@ TEST_F(AvailabilityDetail, TheLastDayTakesItsDatesAlong)
     db1->ExecuteCommand(lastDay); // somebody enters it by hand
     form->bSaveClick();
     EXPECT_NE(Stored("EmployeeAvailability.Last_Date_Available", Employee), "");
+    db1->ExecuteCommand(Sql("EXECUTE EM_UPDATE_MICRO_AVAIL '20261230 08:00', '20261230 12:00', 0, ?, 'I' "
+                            "UPDATE EmployeeAvailability SET Last_Date_Available = '20261230' WHERE Employee_ID = ? "
+                            "EXECUTE EM_CALENDAR_GONE ?, '20261230', '20261231'",
+                            Employee, Employee, Employee)); // its hours were only corrected
+    EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", Employee), "12/30/2026");
 }
 
 TEST_F(AvailabilityDetail, IsOpenedFromTheEmployeesCalendar)
