@@ -70,8 +70,8 @@ public:
 
     void RecordSaved(const QString &screenId, const QString &) override // these were printed
     {
-        if (screenId == GetScreenID() && !viewGridSQL->Refreshing())
-            mnuRefreshClick();
+        if (screenId == GetScreenID())
+            viewGridSQL->ReadAgain(); // what is ticked by now stays so
     }
     void mnuRefreshClick() override
     {
