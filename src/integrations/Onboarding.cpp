@@ -398,6 +398,7 @@ void TfrmOnboardingRequestSummary::ImportFiles()
         TStoredProcedure add("ONBOARDING_ADD_INBOUND");
         add.ParamByName("FileName").SetAsString(QFileInfo(name).fileName());
         add.ParamByName("FileBody").LoadFromStream(file);
+        add.ParamByName("FileDate").SetAsDateTime(QFileInfo(name).lastModified().date());
         add.Execute();
     }
     ProcessFiles();

@@ -27,11 +27,12 @@ protected:
         }
         return file;
     }
-    static void Receive(const char *name, const QByteArray &body)
+    static void Receive(const char *name, const QByteArray &body, QDate written = QDate::currentDate())
     {
         TStoredProcedure add("ONBOARDING_ADD_INBOUND");
         add.ParamByName("FileName").SetAsString(name);
         add.ParamByName("FileBody").SetAsBytes(body);
+        add.ParamByName("FileDate").SetAsDateTime(written);
         add.Execute();
     }
     const QTemporaryDir FFolder;
@@ -42,6 +43,8 @@ TEST_F(OnboardingFiles, ReachWhoWasMergedMeanwhile)
 {
     db1->ExecuteCommand("UPDATE ONBOARDING_REQUESTS SET merged_id = '00009998' WHERE EMPLOYEE_ID = '00000152'");
     Receive("late.txt", Enciphered({"VASK_EID|Phone", "00009998|(217) 555-0002"}));
+    Receive("older.txt", Enciphered({"VASK_EID|Phone", "00009998|(217) 555-0003"}),
+            QDate::currentDate().addDays(-3)); // chosen together with it
     LogIn("OWEN"); // he takes up what he may not read
     auto *menu = Open(TLoader::LoadOnboardingSummary)->Find<TJexSmoothMenu>("mnuMain");
     {

@@ -1,8 +1,10 @@
 IF OBJECT_ID('dbo.ONBOARDING_ADD_INBOUND', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_ADD_INBOUND
 GO
 -- A file of the onboarding service that came by hand; documents and data have tables of their own. One that has been
--- corrected is taken again. The same answers once more would undo what has changed since. For TStoredProcedure.
-CREATE PROCEDURE dbo.ONBOARDING_ADD_INBOUND @FileName nvarchar(255), @FileBody image = NULL AS
+-- corrected is taken again. The same answers once more would undo what has changed since, so would older ones that are
+-- processed last: @FileDate is when the file was written. For TStoredProcedure.
+CREATE PROCEDURE dbo.ONBOARDING_ADD_INBOUND
+  @FileName nvarchar(255), @FileBody image = NULL, @FileDate datetime = NULL AS
 SET NOCOUNT, XACT_ABORT ON
 BEGIN TRANSACTION
 IF @FileName LIKE '%.pdf%'
@@ -16,7 +18,8 @@ ELSE IF NOT EXISTS (SELECT * FROM dbo.ONBOARDING_INBOUND_EF
     AND CONVERT(varbinary(max), FileBody) = CONVERT(varbinary(max), @FileBody))
 BEGIN
   DELETE dbo.ONBOARDING_INBOUND_EF WHERE inbound_filename = @FileName
-  INSERT INTO dbo.ONBOARDING_INBOUND_EF (inbound_filename, FileBody) VALUES (@FileName, @FileBody)
+  INSERT INTO dbo.ONBOARDING_INBOUND_EF (inbound_filename, FileBody, create_timestamp)
+  VALUES (@FileName, @FileBody, ISNULL(@FileDate, GETDATE()))
 END
 COMMIT TRANSACTION
 GO
