@@ -6,6 +6,7 @@
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
+#include "foundation/values/TextLib.h"
 #include "history/Entries.h"
 #include "history/FieldPicker.h"
 #include "history/MergeFields.h"
@@ -256,7 +257,11 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
         std::erase_if(letters, [](const TLetter &letter) { return !letter.Missing.isEmpty(); });
         return letters.empty()
                    ? Refuse(missing + "\n\nNothing was printed.")
-                   : Confirmed(missing + QString("\n\nPrint the other %L1 letters?").arg(letters.size()), mbNo);
+                   : Confirmed(missing + "\n\nPrint the other " +
+                                     Pluralize("letter", QString("%L1 letters").arg(letters.size()), false,
+                                               int(letters.size())) +
+                                     '?',
+                                 mbNo);
     }
     return Confirmed(missing + "\n\nOpen the letter so that you can fill them in?");
 }

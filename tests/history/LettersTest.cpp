@@ -199,7 +199,7 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
                         "UPDATE EmployeeMaster SET First_Name = 'Rachel' WHERE Employee_ID = '00000004'");
     Answer(mrYes);
     print("00000004,00000005");
-    EXPECT_TRUE(TakeMessages().contains("\nRachel Prescott: Employee Mailing Address\n"));
+    EXPECT_TRUE(TakeMessages().endsWith("\nRachel Prescott: Employee Mailing Address\n\nPrint the other letter?"));
     EXPECT_TRUE(QFile::exists(folder.filePath("Welcome 00000005.pdf")));
     EXPECT_EQ(History("Comment LIKE 'Letter: Welcome'").size(), 9);
     qputenv("PATH", path);
