@@ -255,13 +255,12 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
                             (lacksContact ? "\n\nLetters to a person are written from the person's own record." : "");
     if (onPaper) {
         std::erase_if(letters, [](const TLetter &letter) { return !letter.Missing.isEmpty(); });
-        return letters.empty()
-                   ? Refuse(missing + "\n\nNothing was printed.")
-                   : Confirmed(missing + "\n\nPrint the other " +
-                                     Pluralize("letter", QString("%L1 letters").arg(letters.size()), false,
-                                               int(letters.size())) +
-                                     '?',
-                                 mbNo);
+        return letters.empty() ? Refuse(missing + "\n\nNothing was printed.")
+                               : Confirmed(missing + "\n\nPrint the other " +
+                                               Pluralize("letter", QString("%L1 letters").arg(letters.size()), false,
+                                                         int(letters.size())) +
+                                               '?',
+                                           mbNo);
     }
     return Confirmed(missing + "\n\nOpen the letter so that you can fill them in?");
 }
