@@ -261,6 +261,8 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     EXPECT_EQ(labels.InstanceLabel("frmEmpMaster", "EM01000020")->Caption, "Boots");
     db1->ExecuteCommand(
         "INSERT INTO JexCustomFieldDefinitions (ComponentID, ComponentType) VALUES ('EM01000030', '3')");
+    labels.AddLabel("frmEmpMaster", "EM01000030", {.Required = true}); // no name yet
+    labels.WriteJexScreenLabels(*db1);
     labels.AddLabel("frmEmpMaster", "EM01000030", {.Caption = "Gloves", .Required = true});
     labels.AddLabel("frmEmpMaster", "EM01000020", {.Caption = "Clogs"});
     labels.WriteJexScreenLabels(*db1);

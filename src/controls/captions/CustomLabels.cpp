@@ -261,7 +261,8 @@ void TJexCustomLabelList::Save(TJexDatabase &database)
                                                                   {"HelpURL", nullptr},
                                                                   {"UserRequired", label.Required},
                                                                   {"LabelGroup", group}}));
-        if (!FGroupName.isEmpty()) // a custom field has its first name for everybody, unless its text says it all
+        // A custom field has its first name for everybody, unless its text says it all.
+        if (!FGroupName.isEmpty() && !label.Caption.isEmpty())
             database.ExecuteCommand(
                 Sql("INSERT INTO JexScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible) "
                     "SELECT ?, ComponentID, ?, ?, 1 FROM JexCustomFieldDefinitions WHERE ComponentID = ? "
