@@ -472,7 +472,11 @@ TEST_F(Lookup, DesktopListsComeForwardAndOpenRecords)
     ASSERT_TRUE(OpenScreen(TLoader::LoadVendorLookup));
     EXPECT_EQ(list->viewGridSQL->GetRowCount(), all) << "nobody has searched for that yet";
     EXPECT_TRUE(list->pdeCriteria->isAncestorOf(list->ActiveControl()));
-    list->pdeCriteria->Box()->clear();
+    Press(Qt::Key_Return);
+    EXPECT_EQ(list->viewGridSQL->GetRowCount(), 0);
+    db1->ExecuteCommand("UPDATE VendorAffiliated SET Vendor_Name = 'Zzyx' WHERE Vendor_ID = '00000001'");
+    ASSERT_TRUE(OpenScreen(TLoader::LoadVendorLookup));
+    EXPECT_EQ(list->viewGridSQL->GetRowCount(), 1) << "it has been entered since";
     list->viewGridSQL->setFocus();
     QString opened;
     list->OnOpen = [&](const QString &chosen) {

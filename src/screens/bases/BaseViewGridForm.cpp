@@ -113,7 +113,12 @@ void TBaseViewGridForm::SearchWith(TJexxEdit *field)
 
 bool TBaseViewGridForm::HasFound() const
 {
-    return viewGridSQL->GetRow() > 0 && FSearchField->GetEditText() == FSearched;
+    return viewGridSQL->GetRow() > 0 && IsOfSearch();
+}
+
+bool TBaseViewGridForm::IsOfSearch() const
+{
+    return FSearchField->GetEditText() == FSearched;
 }
 
 bool TBaseViewGridForm::eventFilter(QObject *rows, QEvent *event)

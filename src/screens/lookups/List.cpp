@@ -289,11 +289,12 @@ void TvwL::Search(bool asked)
     pdeCriteria->Box()->selectAll();
 }
 
-// A long list waits for F5.
+// A long list waits for F5, one that nobody has searched yet for that. What wasn't found may have been entered since.
 bool TvwL::FollowsChanges() const
 {
     constexpr int longest = 2000;
-    return viewGridSQL->GetRowCount() > 0 && viewGridSQL->GetRowCount() <= longest;
+    const int count = viewGridSQL->GetRowCount();
+    return IsOfSearch() && count <= longest && (count > 0 || HasSearched() || FPick.HasOwners);
 }
 
 void TvwL::RecordSaved(const QString &screenId, const QString &id)
@@ -304,7 +305,7 @@ void TvwL::RecordSaved(const QString &screenId, const QString &id)
 
 void TvwL::CalledAgain()
 {
-    if (FollowsChanges() && HasFound()) // else the user is typing what to find next
+    if (FollowsChanges())
         TListForm::CalledAgain();
 }
 
