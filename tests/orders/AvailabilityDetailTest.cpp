@@ -112,6 +112,10 @@ TEST_F(AvailabilityDetail, TheLastDayTakesItsDatesAlong)
                             "EXECUTE EM_CALENDAR_GONE ?, '20261230', '20261231'",
                             Employee, Employee, Employee)); // its hours were only corrected
     EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", Employee), "12/30/2026");
+    db1->ExecuteCommand(Sql("EXECUTE EM_UPDATE_MICRO_AVAIL '20261230 08:00', '20261230 12:00', 0, ?, 'D' "
+                            "EXECUTE EM_CALENDAR_GONE ?, '20261230', '20261231'",
+                            Employee, Employee)); // or taken away afterwards
+    EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", Employee), "12/30/2026");
 }
 
 TEST_F(AvailabilityDetail, IsOpenedFromTheEmployeesCalendar)

@@ -7,6 +7,7 @@ UPDATE dbo.EmployeeAvailability
 SET Last_Date_Available = NULL,
   First_Date_Available = CASE WHEN First_Date_Available > GETDATE() THEN dbo.AgencyDay() ELSE First_Date_Available END
 WHERE Employee_ID = @employee AND Last_Date_Available BETWEEN @from AND @to
+  AND Last_Date_Available >= dbo.AgencyDay() -- whose last day is over stays away
   AND NOT EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY
-    WHERE EMPLOYEE_ID = @employee AND (Start_Date >= dbo.AgencyDay() OR Start_Date = Last_Date_Available))
+    WHERE EMPLOYEE_ID = @employee AND Start_Date >= dbo.AgencyDay())
 GO
