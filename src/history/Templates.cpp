@@ -48,7 +48,7 @@ public:
         OnShownChanged = [this] { // what was typed stays; as a new one, when the template has been deleted
             const QScopedValueRollback nobodyClicks(JexGridSQL1->OnClick, std::function<void()>());
             JexGridSQL1->ReadAgain();
-            if (!JexGridSQL1->SelectRow({"TemplateKey"}, {QString::number(FKey)}, false))
+            if (!JexGridSQL1->SelectRow({"TemplateKey"}, {QString::number(FKey)}))
                 FKey = -1;
             ShowCommands();
         };

@@ -1,3 +1,5 @@
+#include "controls/fields/JexxMemo.h"
+#include "controls/grids/JexGridSQL.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
 #include "history/FieldPicker.h"
@@ -54,6 +56,29 @@ TEST_F(Templates, TemplatesAreAddedReplacedAndDeleted)
         choose("delete");
         EXPECT_EQ(names().size(), before.size() - 1);
         EXPECT_FALSE(names().contains("Left a message"));
+        templates.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::ShowHistoryTemplateForm);
+}
+
+TEST_F(Templates, AClickOnAnotherOneOverwritesNoColleaguesChange)
+{
+    WhenModal([this](TForm &templates) {
+        const auto *memo = templates.Find<TJexxMemo>("htMemo");
+        auto *list = templates.Find<TJexGridSQL>("JexGridSQL1");
+        const QString key = list->CellText("TemplateKey");
+        const auto stored = [&] {
+            return db1->ExecuteCommand("SELECT TemplateText FROM HistoryTemplate WHERE TemplateKey = " + key);
+        };
+        Type(&templates, "htMemo", "Mine");
+        db1->ExecuteCommand("UPDATE HistoryTemplate SET TemplateText = 'Hers' WHERE TemplateKey = " + key);
+        Answer(mrYes); // save it
+        list->SetRow(2);
+        EXPECT_EQ(stored(), "Hers");
+        EXPECT_EQ(memo->GetMemoText(), "Mine");
+        EXPECT_EQ(list->CellText("TemplateKey"), key) << "the one that is shown below";
+        Press(Qt::Key_F9);
+        EXPECT_EQ(stored(), "Mine") << "the user has seen it";
         templates.SetModalResult(mrCancel);
     });
     OpenScreen(TLoader::ShowHistoryTemplateForm);
