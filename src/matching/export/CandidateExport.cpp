@@ -265,7 +265,8 @@ void TExportForm::MakeFile()
     if (!db1->ExecuteToFile(Sql("EXECUTE ? ?", SqlName("EXPORT_FORMAT_" + Format().Code), id.toInt()), file)) {
         TakeBack(id);
         QFile::remove(file);
-        return Finish("<b>Nothing was exported.</b><br><br>Everyone has given another response or has no phone number.");
+        return Finish(
+            "<b>Nothing was exported.</b><br><br>Everyone has given another response or has no phone number.");
     }
     if (IsSent())
         Send(id, file);

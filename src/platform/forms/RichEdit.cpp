@@ -20,7 +20,8 @@ TRichEdit::TRichEdit(QWidget *parent) : QTextEdit(parent)
     document()->setDocumentMargin(8);
 }
 
-// Word processors write each picture once more, uncompressed, for programs of long ago: 90 MB for a photograph of 90 KB.
+// Word processors write each picture once more, uncompressed, for programs of long ago: a photograph of 90 KB takes
+// 90 MB.
 static QByteArray WithoutOldPictures(QByteArray rtf)
 {
     for (qsizetype begin = 0; (begin = rtf.indexOf("{\\nonshppict", begin)) >= 0;) {

@@ -34,7 +34,7 @@ protected:
     void SearchWith(TJexxEdit *field);
     // Enter in that field searches, and once more opens what was found: the current row is a hit of what stands there.
     bool HasFound() const;
-    bool IsOfSearch() const; // nobody is typing what to find next
+    bool IsOfSearch() const;                                  // nobody is typing what to find next
     bool HasSearched() const { return !FSearched.isEmpty(); } // for some text
     bool eventFilter(QObject *rows, QEvent *event) override;
     TMenuItem *FCloseMenuItem, *FSelectMenuItem, *FRefreshMenuItem, *FPrintGridMenuItem, *FHelpMenuItem;
