@@ -6,6 +6,7 @@
 #include "foundation/database/Shown.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
 #include "ledger/ledger.h"
 #include "platform/Exception.h"
 #include "platform/forms/CodePage.h"
@@ -210,23 +211,28 @@ bool LockboxFile::IsWhole(const QStringList &lines, const Question &goOn) const
 
 // ---- Verifying
 
+// By the column "Found". Hundreds come with one question: on a slow line each one counts.
+using FoundRows = QMultiHash<QString, TNamedRow>;
+
+static FoundRows Find(const char *statement, const QStringList &keys)
+{
+    FoundRows found;
+    for (const QString &some : BuildSQLInLists(QSet<QString>(keys.begin(), keys.end()).values()))
+        for (const TNamedRow &row : db1->Rows(QString(statement).replace(u'?', some)))
+            found.insert(row.Text("Found").toUpper(), row);
+    return found;
+}
+
 void LockboxFile::Verify()
 {
+    VerifyDocuments();
+    FindCustomers();
     QStringList listed;
     const QSet<int> imported = Imported(FChecks);
     for (LockboxCheck &check : FChecks) {
         Currency paid;
-        for (LockboxDocument &document : check.Documents) {
+        for (const LockboxDocument &document : check.Documents)
             paid += document.Amount;
-            if (!document.Key.isEmpty())
-                VerifyDocument(document);
-        }
-        if (!check.Documents.empty())
-            check.Profile = check.Documents.front().Profile;
-        if (check.Profile.isEmpty())
-            check.Profile = FStagingProfile;
-        if (!FindCustomer(check) && FLayout == Standard && !check.Profile.isEmpty())
-            check.Problems << "- Customer Error ";
         if (paid != check.Amount)
             check.Problems << (FLayout == Standard ? "- Check Out of Proof " : "- Item Out of Proof ");
         const QString known = check.Reference() + u' ' + check.Amount.ToString(); // money orders may have no number
@@ -261,15 +267,32 @@ QSet<int> LockboxFile::Imported(const std::vector<LockboxCheck> &checks)
     return imported;
 }
 
-void LockboxFile::VerifyDocument(LockboxDocument &document) const
+void LockboxFile::VerifyDocuments()
 {
-    const TNamedRow known =
-        db1->Row(Sql("SELECT D.BillingProfileKey, D.AmountBalance, D.VoidDate, A.document_id, A.Amount AS Pending "
-                     "FROM AR_DOCUMENT D "
-                     "LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS document_id, SUM(Amount) AS Amount "
-                     "FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id = ? GROUP BY applied_document_id) A "
-                     "ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey = ?",
-                     document.Key, document.Key));
+    QStringList keys;
+    for (const LockboxCheck &check : FChecks)
+        for (const LockboxDocument &document : check.Documents)
+            keys << document.Key;
+    const FoundRows known =
+        Find("SELECT D.DocumentKey AS Found, D.BillingProfileKey, D.AmountBalance, D.VoidDate, A.document_id, "
+             "A.Amount AS Pending FROM AR_DOCUMENT D "
+             "LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS document_id, SUM(Amount) AS Amount "
+             "FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id IN (?) GROUP BY applied_document_id) A "
+             "ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey IN (?)",
+             keys);
+    for (LockboxCheck &check : FChecks) {
+        for (LockboxDocument &document : check.Documents)
+            if (!document.Key.isEmpty())
+                VerifyDocument(document, known.value(document.Key.toUpper()));
+        if (!check.Documents.empty())
+            check.Profile = check.Documents.front().Profile;
+        if (check.Profile.isEmpty())
+            check.Profile = FStagingProfile;
+    }
+}
+
+void LockboxFile::VerifyDocument(LockboxDocument &document, const TNamedRow &known) const
+{
     if (!known.Found()) {
         if (FLayout == Standard)
             document.Problems << "- Document number not found ";
@@ -294,24 +317,34 @@ void LockboxFile::VerifyDocument(LockboxDocument &document) const
         document.Problems << "- Document Amount Error ";
 }
 
-// By his bank account when it is one customer's alone, else by what he pays.
-bool LockboxFile::FindCustomer(LockboxCheck &check) const
+// By his bank account when it is one customer's alone, else by what he pays. Or his place says why there is none.
+void LockboxFile::FindCustomers()
 {
-    const QStringList owners =
-        check.Account.isEmpty()
-            ? QStringList()
-            : db1->GetOneColumn(
-                  Sql("SELECT DISTINCT CustomerKey FROM CustomerBillingProfile WHERE BankAccountNumber = ?",
-                      check.Account),
-                  1);
-    check.Customer = owners.size() == 1 ? owners[0].trimmed()
-                                        : db1->ExecuteCommand(Sql("SELECT CustomerKey FROM CustomerBillingProfile "
-                                                                  "WHERE BillingProfileKey = ?",
-                                                                  check.Profile));
-    if (!check.Customer.isEmpty())
-        return true;
-    check.Customer = owners.isEmpty() ? "Customer not found using MICR DDA" : "Multiple Customers using MICR DDA";
-    return false;
+    QStringList accounts, profiles;
+    for (const LockboxCheck &check : FChecks) {
+        accounts << check.Account;
+        profiles << check.Profile;
+    }
+    const FoundRows byAccount = Find("SELECT BankAccountNumber AS Found, CustomerKey FROM CustomerBillingProfile "
+                                     "WHERE BankAccountNumber IN (?) AND BankAccountNumber <> ''",
+                                     accounts),
+                    byProfile = Find("SELECT BillingProfileKey AS Found, CustomerKey FROM CustomerBillingProfile "
+                                     "WHERE BillingProfileKey IN (?)",
+                                     profiles);
+    for (LockboxCheck &check : FChecks) {
+        QSet<QString> owners;
+        for (const TNamedRow &owner : byAccount.values(check.Account.toUpper()))
+            owners << owner.Text("CustomerKey");
+        if (owners.size() == 1)
+            check.Customer = *owners.begin();
+        else if (const TNamedRow payer = byProfile.value(check.Profile.toUpper()); payer.Found())
+            check.Customer = payer.Text("CustomerKey");
+        if (!check.Customer.isEmpty())
+            continue;
+        check.Customer = owners.isEmpty() ? "Customer not found using MICR DDA" : "Multiple Customers using MICR DDA";
+        if (FLayout == Standard && !check.Profile.isEmpty())
+            check.Problems << "- Customer Error ";
+    }
 }
 
 int LockboxFile::ProblemCount() const

@@ -8,6 +8,8 @@
 #include <functional>
 #include <vector>
 
+class TNamedRow;
+
 // What a bank reports of the checks that customers have sent to its lockbox, in lines of 80 characters.
 struct LockboxDocument {
     int Line = 0;
@@ -53,9 +55,10 @@ private:
     QStringList ReadableLines(QStringList lines, const Question &goOn);
     bool IsWhole(const QStringList &lines, const Question &goOn) const;
     void Verify();
-    void VerifyDocument(LockboxDocument &document) const;
+    void VerifyDocuments();
+    void VerifyDocument(LockboxDocument &document, const TNamedRow &known) const;
+    void FindCustomers();
     static QSet<int> Imported(const std::vector<LockboxCheck> &checks); // the places of those that came before
-    bool FindCustomer(LockboxCheck &check) const; // or says in its place why there is none
     QStringList Statements(const LockboxCheck &check, const QString &payment, const QString &batch, QDate date) const;
     Layout FLayout;
     QString FPrefix, FStagingProfile;
