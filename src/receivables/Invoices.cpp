@@ -55,7 +55,7 @@ static void OfferToBill(const QString &lines, const QString &whose)
             return;
         const bool keeps =
             KeepsTerms(hours, db1->Row("SELECT SUM(FormerTax) AS Former, SUM(Tax) AS Present" + again + '0'));
-        batches = db1->GetOneColumn("EXECUTE AR_BILL_AGAIN " + whose + Sql(", ?, ?", keeps, keeps), 1);
+        batches = db1->GetOneColumn("EXECUTE AR_BILL_AGAIN " + whose + Sql(", ?", keeps), 1);
     }
     if (batches.isEmpty()) // or a colleague was faster
         return void(ShowMessageBox({.Text = leftOut.isEmpty()

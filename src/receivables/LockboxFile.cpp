@@ -2,11 +2,11 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/ExecuteMany.h"
+#include "foundation/database/FindMany.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/Shown.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/values/TextLib.h"
 #include "ledger/ledger.h"
 #include "platform/Exception.h"
 #include "platform/forms/CodePage.h"
@@ -211,18 +211,6 @@ bool LockboxFile::IsWhole(const QStringList &lines, const Question &goOn) const
 
 // ---- Verifying
 
-// By the column "Found". Hundreds come with one question: on a slow line each one counts.
-using FoundRows = QMultiHash<QString, TNamedRow>;
-
-static FoundRows Find(const char *statement, const QStringList &keys)
-{
-    FoundRows found;
-    for (const QString &some : BuildSQLInLists(QSet<QString>(keys.begin(), keys.end()).values()))
-        for (const TNamedRow &row : db1->Rows(QString(statement).replace(u'?', some)))
-            found.insert(row.Text("Found").toUpper(), row);
-    return found;
-}
-
 void LockboxFile::Verify()
 {
     VerifyDocuments();
@@ -273,13 +261,14 @@ void LockboxFile::VerifyDocuments()
     for (const LockboxCheck &check : FChecks)
         for (const LockboxDocument &document : check.Documents)
             keys << document.Key;
-    const FoundRows known =
-        Find("SELECT D.DocumentKey AS Found, D.BillingProfileKey, D.AmountBalance, D.VoidDate, A.document_id, "
-             "A.Amount AS Pending FROM AR_DOCUMENT D "
-             "LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS document_id, SUM(Amount) AS Amount "
-             "FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id IN (?) GROUP BY applied_document_id) A "
-             "ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey IN (?)",
-             keys);
+    const TFoundRows known =
+        FindMany(*db1,
+                 "SELECT D.DocumentKey AS Found, D.BillingProfileKey, D.AmountBalance, D.VoidDate, A.document_id, "
+                 "A.Amount AS Pending FROM AR_DOCUMENT D "
+                 "LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS document_id, SUM(Amount) AS Amount "
+                 "FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id IN (?) GROUP BY applied_document_id) A "
+                 "ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey IN (?)",
+                 keys);
     for (LockboxCheck &check : FChecks) {
         for (LockboxDocument &document : check.Documents)
             if (!document.Key.isEmpty())
@@ -325,12 +314,14 @@ void LockboxFile::FindCustomers()
         accounts << check.Account;
         profiles << check.Profile;
     }
-    const FoundRows byAccount = Find("SELECT BankAccountNumber AS Found, CustomerKey FROM CustomerBillingProfile "
-                                     "WHERE BankAccountNumber IN (?) AND BankAccountNumber <> ''",
-                                     accounts),
-                    byProfile = Find("SELECT BillingProfileKey AS Found, CustomerKey FROM CustomerBillingProfile "
-                                     "WHERE BillingProfileKey IN (?)",
-                                     profiles);
+    const TFoundRows byAccount = FindMany(*db1,
+                                          "SELECT BankAccountNumber AS Found, CustomerKey FROM CustomerBillingProfile "
+                                          "WHERE BankAccountNumber IN (?) AND BankAccountNumber <> ''",
+                                          accounts),
+                     byProfile = FindMany(*db1,
+                                          "SELECT BillingProfileKey AS Found, CustomerKey FROM CustomerBillingProfile "
+                                          "WHERE BillingProfileKey IN (?)",
+                                          profiles);
     for (LockboxCheck &check : FChecks) {
         QSet<QString> owners;
         for (const TNamedRow &owner : byAccount.values(check.Account.toUpper()))

@@ -258,8 +258,8 @@ void CSVImport::Verify()
     }
     numbers.removeDuplicates();
     codes.removeDuplicates();
-    const auto assignments = FindMany(AssignmentsByNumber, numbers);
-    const auto payCodes = FindMany("SELECT Code FROM CodePayBill WHERE Code IN (?)", codes);
+    const auto assignments = FindMany(*db1, AssignmentsByNumber, numbers);
+    const auto payCodes = FindMany(*db1, PayCodesByName, codes);
 
     FErrorCount = 0;
     for (ImportLine &line : Lines) {
@@ -276,7 +276,7 @@ void CSVImport::Verify()
 }
 
 // Each fills in what is right, and answers what is wrong.
-QString CSVImport::AssignmentError(ImportLine &line, const QHash<QString, QStringList> &assignments)
+QString CSVImport::AssignmentError(ImportLine &line, const TFoundRows &assignments)
 {
     const auto number = AssignmentNumber(line);
     if (!number)
@@ -284,12 +284,12 @@ QString CSVImport::AssignmentError(ImportLine &line, const QHash<QString, QStrin
     const auto found = assignments.constFind(QString::number(*number));
     if (found == assignments.constEnd())
         return "The assignment number could not be located.";
-    line[COL_ASSIGNMENT_ID] = found->at(1);
+    line[COL_ASSIGNMENT_ID] = found->Text("Assignment_ID");
     line[COL_ASSIGNMENT_NUMBER_OK] = QString::number(*number);
     return {};
 }
 
-QString CSVImport::PayCodeError(ImportLine &line, const QHash<QString, QStringList> &payCodes) const
+QString CSVImport::PayCodeError(ImportLine &line, const TFoundRows &payCodes) const
 {
     if (!payCodes.contains(line[COL_PAY_CODE]))
         return FMappingProfile != u"0" && !line[COL_CSV_ORIG_PAYCODE].isEmpty()

@@ -67,8 +67,8 @@ protected:
 private:
     static std::optional<int> AssignmentNumber(const ImportLine &line);
     ImportLine ReadLine(const TextTable &table, int row, const QHash<QString, QString> &codes) const;
-    static QString AssignmentError(ImportLine &line, const QHash<QString, QStringList> &assignments);
-    QString PayCodeError(ImportLine &line, const QHash<QString, QStringList> &payCodes) const;
+    static QString AssignmentError(ImportLine &line, const TFoundRows &assignments);
+    QString PayCodeError(ImportLine &line, const TFoundRows &payCodes) const;
     static QString HoursError(ImportLine &line);
     static QString WeekError(ImportLine &line);
 };

@@ -120,19 +120,6 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
 }
 } // namespace
 
-QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &keys)
-{
-    QHash<QString, QStringList> found;
-    for (qsizetype first = 0; first < keys.size(); first += AtOnce) {
-        QStringList values;
-        for (const QString &key : keys.mid(first, AtOnce))
-            values << SqlValue(key).Text();
-        for (const QStringList &row : db1->GetRows(QString::fromUtf8(pattern).replace('?', values.join(", "))))
-            found.insert(row[0].toUpper(), row);
-    }
-    return found;
-}
-
 // A customer's week may end on another day than the agency's.
 std::vector<StagedHours> HoursFile::Hours() const
 {

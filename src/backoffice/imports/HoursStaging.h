@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backoffice/imports/InterchangeFile.h"
+#include "foundation/database/FindMany.h"
 #include "foundation/values/Currency.h"
 #include "foundation/values/DateTime.h"
 
@@ -64,10 +65,9 @@ private:
     std::vector<StagedHours> Hours() const; // of the good lines, in the agency's weeks
 };
 
-// The second column of a query by the first, for many keys at once. The pattern's one question mark stands for them.
-QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &keys);
-
-// Assignments by their numbers. Hours for a number that several have, or for none (0), would be paid to anybody.
-constexpr char AssignmentsByNumber[] =
-    "SELECT AssignmentNumber, MAX(Assignment_ID) FROM OrderAssignment WHERE AssignmentNumber > 0 "
-    "AND AssignmentNumber IN (?) GROUP BY AssignmentNumber HAVING COUNT(*) = 1";
+// For FindMany.
+inline constexpr char PayCodesByName[] = "SELECT Code AS Found FROM CodePayBill WHERE Code IN (?)";
+// Hours for a number that several have, or for none (0), would be paid to anybody.
+inline constexpr char AssignmentsByNumber[] =
+    "SELECT AssignmentNumber AS Found, MAX(Assignment_ID) AS Assignment_ID FROM OrderAssignment "
+    "WHERE AssignmentNumber > 0 AND AssignmentNumber IN (?) GROUP BY AssignmentNumber HAVING COUNT(*) = 1";

@@ -110,8 +110,8 @@ void IIFImport::Verify()
 {
     QStringList numbers = Column(Lines, COL_PROJECT);
     numbers.removeIf([](const QString &text) { return !IsAssignmentNumber(text); });
-    const auto assignments = FindMany(AssignmentsByNumber, numbers);
-    const auto payCodes = FindMany("SELECT Code FROM CodePayBill WHERE Code IN (?)", Column(Lines, COL_PITEM));
+    const auto assignments = FindMany(*db1, AssignmentsByNumber, numbers);
+    const auto payCodes = FindMany(*db1, PayCodesByName, Column(Lines, COL_PITEM));
 
     FErrorCount = 0;
     for (ImportLine &line : Lines) {
@@ -123,8 +123,8 @@ void IIFImport::Verify()
             error = "The value in PROJECT is not an assignment number.";
         } else if (const auto found = assignments.constFind(QString::number(line[COL_PROJECT].toInt()));
                    found != assignments.constEnd()) {
-            line[COL_PROJECT_OK] = found->at(0);
-            line[COL_ASSIGNMENTKEY] = found->at(1);
+            line[COL_PROJECT_OK] = found->Text("Found");
+            line[COL_ASSIGNMENTKEY] = found->Text("Assignment_ID");
         } else {
             error = "The assignment number in PROJECT could not be located.";
         }
