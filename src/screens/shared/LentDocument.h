@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QDateTime>
+#include <QElapsedTimer>
 #include <QString>
 #include <QStringList>
 #include <QTemporaryDir>
@@ -46,12 +48,15 @@ private:
     bool Store(bool changed);
     void Return();
     bool Changed() const;
+    bool IsHeld() const;
 
     const QString FOf;
     QString FProblem; // why it couldn't be stored
     QByteArray FBefore;
+    QDateTime FSavedAt;
     TClosed FClosed;
     QTimer FWatch;
+    QElapsedTimer FSinceOpened;
     int FSeen = 0; // how often in a row it was in use by a program
 };
 
