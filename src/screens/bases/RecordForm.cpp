@@ -163,8 +163,9 @@ bool TRecordForm::Store(bool isNew)
             if (FPrimaryID.isEmpty())
                 throw Exception(
                     "The database did not return a key for the new record. Nothing was saved. Please try again.");
+        } else {
+            FHandedDown.Store();
         }
-        FHandedDown.Store();
         return StoreFields(isNew) && SaveRelated(isNew);
     });
 }
