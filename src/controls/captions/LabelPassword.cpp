@@ -31,16 +31,8 @@ public:
         buttons.Add(bOK, "&OK").OnClick([this] { Check(); });
         buttons.Add(bCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
         bOK->setDefault(true);
+        SetCancelButton(bCancel);
         SetActiveControl(pdePassword->GetEdt());
-        SetKeyPreview(true);
-    }
-
-    void FormKeyDown(int &key, Qt::KeyboardModifiers) override
-    {
-        if (key == Qt::Key_Escape)
-            SetModalResult(mrCancel);
-        else if (IsEnter(key) && pdePassword->GetEdt()->hasFocus())
-            Check();
     }
 
 private:
