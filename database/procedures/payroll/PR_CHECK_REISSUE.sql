@@ -9,7 +9,7 @@ CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group nvarchar(15), @batch int, @from int
   @invoices bit = 0, @slips bit = 1 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @today datetime, @day datetime, @result int
-SET @today = CONVERT(date, GETDATE())
+SET @today = dbo.AgencyDay()
 SELECT PRHistoryKey INTO #void
 FROM dbo.PRHist
 WHERE BatchKey = @batch AND PRTaxGroupKey = @group AND CheckbookKey > '' AND VOIDDATETIME IS NULL

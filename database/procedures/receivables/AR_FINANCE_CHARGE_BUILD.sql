@@ -8,7 +8,7 @@ CREATE PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD @batch int, @group nvarchar(15), @m
   @minimumBalance money, @approve bit, @days int, @invoices bit, @memos bit, @charges bit AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @today datetime, @since datetime, @parts decimal(9,2), @count int, @first int
-SET @today = CONVERT(date, GETDATE())
+SET @today = dbo.AgencyDay()
 SELECT @parts = TRY_CONVERT(decimal(9,2), ValueString)
 FROM dbo.JexSysConfig
 WHERE ConfigKey = 'Korvel\Brevane\FinanceDivideRate'
