@@ -85,6 +85,7 @@ protected:
     void ShowRelated() override;
     bool MayBeSaved() override;
     void Saved(bool isNew) override;
+    bool MayBeDeleted() override;
     QString DeletedMessage() const override { return LeftAtService().trimmed(); }
     void Deleted() override;
     QString RecordName() const override;
