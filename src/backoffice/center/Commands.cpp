@@ -88,7 +88,6 @@ const std::vector<CenterCommand> &CenterCommands()
         {"General Ledger", "General Ledger", "Approve/Unapprove Batch", GeneralLedger, TLoader::ChangeGLBatchStatus,
          "APPROVE"},
         {"General Ledger", "General Ledger", "Post Batch to GL", GeneralLedger, TLoader::PostGLBatch},
-        {"General Ledger", "General Ledger", "Approve and Post Batches...", GeneralLedger, TLoader::PostGLBatch, "ALL"},
         {"General Ledger", "General Ledger", "Preview Batch Transactions", GeneralLedger, TLoader::PrintAccountingBatch,
          "GL PREVIEW"},
         {"General Ledger", "General Ledger", "Print Batch Transactions", GeneralLedger, TLoader::PrintAccountingBatch,
