@@ -6,7 +6,7 @@ CREATE VIEW dbo.OpenPayroll AS
 SELECT BatchKey
 FROM dbo.PRHist
 WHERE BatchKey IS NOT NULL AND (BranchKey IS NULL OR BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))
-UNION
+UNION ALL
 SELECT PayrollBatchKey
 FROM dbo.AIM_Batch
 WHERE PayrollBatchKey IS NOT NULL
