@@ -92,16 +92,9 @@ bool IsWrittenElsewhere(const QString &folder)
 bool IsOpenElsewhere(const QString &path)
 {
     const QFileInfo file(path);
-    const QString whole = file.canonicalFilePath(), inside = whole + '/';
-    if (file.isDir() ? IsWrittenElsewhere(path) : QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#"))
-        return true;
-    const QString self = QString::number(QCoreApplication::applicationPid());
-    for (const QString &process : QDir("/proc").entryList({"[0-9]*"}, QDir::Dirs))
-        if (process != self)
-            for (const QFileInfo &handle : QDir("/proc/" + process + "/fd").entryInfoList(QDir::Files | QDir::System))
-                if (const QString open = handle.symLinkTarget(); open == whole || open.startsWith(inside))
-                    return true;
-    return false;
+    const bool isWritten =
+        file.isDir() ? IsWrittenElsewhere(path) : QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#");
+    return isWritten || HoldersOf({path}).first() > 0;
 }
 
 void HTMLHelp()

@@ -9,7 +9,9 @@
 #include <QFileInfo>
 #include <QSocketNotifier>
 
+#include <climits>
 #include <csignal>
+#include <dirent.h>
 #include <filesystem>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
@@ -32,6 +34,30 @@ bool Runs(const std::filesystem::path &process, const QString &program)
     return command.open(QIODevice::ReadOnly) &&
            QFileInfo(QString::fromLocal8Bit(command.readAll().split('\0').first())).fileName() ==
                QFileInfo(program).fileName();
+}
+
+std::string Whole(const QString &path)
+{
+    return QFile::encodeName(QFileInfo(path).canonicalFilePath()).toStdString();
+}
+
+bool IsWithin(std::string_view file, const std::string &path)
+{
+    return !path.empty() && file.starts_with(path) && (file.size() == path.size() || file[path.size()] == '/');
+}
+
+// By the links alone: to ask for the files behind them takes much longer.
+void EachOpenFile(qint64 process, const std::function<void(std::string_view file)> &work)
+{
+    DIR *files = opendir(("/proc/" + std::to_string(process) + "/fd").c_str());
+    if (!files) // another user's, or it has ended
+        return;
+    while (const dirent *handle = readdir(files)) {
+        char name[PATH_MAX];
+        if (const ssize_t length = readlinkat(dirfd(files), handle->d_name, name, sizeof name); length > 0)
+            work({name, std::size_t(length)});
+    }
+    closedir(files);
 }
 } // namespace
 
@@ -90,6 +116,31 @@ void OnCloseRequest(std::function<void()> close)
 void EndProcess(qint64 process)
 {
     kill(pid_t(process), SIGKILL);
+}
+
+QList<qint64> HoldersOf(const QStringList &paths)
+{
+    QList<qint64> holders(paths.size());
+    std::vector<std::string> sought;
+    for (const QString &path : paths)
+        sought.push_back(Whole(path));
+    if (!paths.isEmpty())
+        for (const QString &id : QDir(QStringLiteral("/proc")).entryList({QStringLiteral("[0-9]*")}, QDir::Dirs))
+            if (const qint64 process = id.toLongLong(); process != QCoreApplication::applicationPid())
+                EachOpenFile(process, [&](std::string_view file) {
+                    for (std::size_t i = 0; i < sought.size(); ++i)
+                        if (IsWithin(file, sought[i]))
+                            holders[qsizetype(i)] = process;
+                });
+    return holders;
+}
+
+bool Holds(qint64 process, const QString &path)
+{
+    bool holds = false;
+    if (process > 0)
+        EachOpenFile(process, [&, whole = Whole(path)](std::string_view file) { holds |= IsWithin(file, whole); });
+    return holds;
 }
 
 // A socket without a file: the system forgets it with the program that holds it.

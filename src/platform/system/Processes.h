@@ -19,6 +19,11 @@ QStringList RunningProcesses(); // "name  id" each, by their names
 
 void EndProcess(qint64 process); // at once, whatever it is doing
 
+// Which process of another program has a file open, or one of a folder: one for each path, 0 for none. All open files
+// are looked through once, however many paths there are; `Holds` looks at those of one process only.
+QList<qint64> HoldersOf(const QStringList &paths);
+bool Holds(qint64 process, const QString &path);
+
 // A name that one program on this machine can hold at a time, whoever runs it: until it lets go, or ends.
 class MachineGate
 {

@@ -87,15 +87,12 @@ void THistoryFile::View(const TEntry &entry)
 {
     if (!CheckBranchSecurity("HISTORY", entry.HistoryID))
         return;
-    const QString of = "History " + entry.HistoryID;
-    if (TLentDocument::IsLent(of)) {
-        ShowMessageBox({.Text = "This file is open already."});
-        return;
-    }
-    const auto file = std::make_shared<TLentDocument>(QFileInfo(entry.FileName).fileName(), of);
-    FetchAttachment(entry.HistoryID, file->File, *db1);
+    const auto stored =
+        std::make_shared<TLentDocument>(QFileInfo(entry.FileName).fileName(), "History " + entry.HistoryID);
+    FetchAttachment(entry.HistoryID, stored->File, *db1);
+    const auto file = stored->OrLent();
     file->Open([=, this, screen = FScreenID, list = QPointer(&FList), name = file->File,
-                before = Contents(file->File)](bool changed) mutable {
+                before = Contents(stored->File)](bool changed) mutable {
         const bool isShown = list && TakesEvents(list);
         if (isShown) {
             FOpen.erase(entry.HistoryID);
