@@ -58,6 +58,9 @@ TEST_F(StringGridTest, SortsByValueAndKeepsTheCurrentRow)
     EXPECT_EQ(grid->Cell(0, grid->Row()), "Bob");
     ClickAt(grid->horizontalHeader()->viewport(), {grid->ColWidth(0) + 20, 5});
     EXPECT_EQ(Column(0), "Ann Bob Cid");
+    grid->SetAutoSort(false); // who doesn't sort keeps the mark where it is true
+    ClickAt(grid->horizontalHeader()->viewport(), {20, 5});
+    EXPECT_EQ(grid->horizontalHeader()->sortIndicatorSection(), 1);
 }
 
 TEST_F(StringGridTest, TypingFindsANumberThatBlanksPutInOrder)

@@ -218,6 +218,8 @@ TStringGrid::TStringGrid(QWidget *parent)
     connect(heading, &QHeaderView::sectionClicked, this, Handler([this](int column) {
                 if (FAutoSort)
                     SortBy(column, column == FSortColumn && !FSortDescending);
+                else
+                    SetSortMark(FSortColumn, FSortDescending); // the heading has moved it by itself
                 Fire(OnHeadingClick, column);
             }));
     connect(heading, &QHeaderView::sectionResized, this, [this](int column, int, int width) {
