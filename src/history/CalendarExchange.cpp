@@ -291,12 +291,14 @@ void TExchange::Follow(TCalendarEntry &entry)
     entry = moved;
 }
 
-// An appointment that the user has made in his calendar with somebody whom the agency knows.
+// An appointment that the user has made in his calendar with somebody whom the agency knows. Where it is stays there,
+// behind the link, and stands in the planner, too.
 void TExchange::TakeOver(TCalendarEntry &entry)
 {
+    const QString place = entry.Place.trimmed();
     TPlannedItem item{.Event = "?",
                       .Subject = entry.Subject,
-                      .Comment = entry.Comment.trimmed(),
+                      .Comment = (place + "\n\n" + entry.Comment.trimmed()).trimmed(),
                       .Due = Moment(entry.Start),
                       .IsAppointment = true,
                       .Minutes = MinutesOf(entry)};
@@ -325,7 +327,7 @@ void TExchange::TakeOver(TCalendarEntry &entry)
     const auto unlinked = std::ranges::find_if(planned, [this](const QString &key) { return !Find(key); });
     const QString key = unlinked == planned.end() ? InsertPlannerItem(item) : *unlinked;
     TCalendarEntry linked = entry;
-    linked.Place = QLatin1String(Link) + key + ']';
+    linked.Place = (QLatin1String(Link) + key + "] " + place).trimmed();
     linked.Mark = TimeMark(entry.Start, MinutesOf(entry));
     try {
         FServer.Change(linked);

@@ -99,10 +99,11 @@ TEST_F(CalendarExchange, AnAppointmentGoesOutAndComesBackAsHistory)
     EXPECT_EQ(File(FKey), sent);
 
     // On the telephone: done, with a comment, and a colour that only the telephone knows.
-    File(FKey) = QByteArray(sent)
-                     .replace("CATEGORIES:Korvel Appointment",
-                              "X-COLOUR:blue\r\nCATEGORIES:Korvel Appointment,Korvel Appointment Complete,Ann\\, Bo\\; Cy")
-                     .replace("Bring the file", "She isn't coming");
+    File(FKey) =
+        QByteArray(sent)
+            .replace("CATEGORIES:Korvel Appointment",
+                     "X-COLOUR:blue\r\nCATEGORIES:Korvel Appointment,Korvel Appointment Complete,Ann\\, Bo\\; Cy")
+            .replace("Bring the file", "She isn't coming");
     WorkStation.RemoveCompletedAppointments = false;
     Exchange();
     EXPECT_EQ(TakeMessages(), "");
@@ -249,11 +250,13 @@ TEST_F(CalendarExchange, WhatWasTakenOverFollowsThePlannerToo)
     const QByteArray day = QDate::currentDate().toString("yyyyMMdd").toLatin1();
     FCalendar.Files["ann.ics"] =
         "BEGIN:VCALENDAR\r\nVERSION:2.0\r\nPRODID:x\r\nBEGIN:VEVENT\r\nUID:ann\r\nDTSTART:" + day +
-        "T233000\r\nDURATION:PT15M\r\nSUMMARY:Ann\r\nCATEGORIES:Korvel Appointment\r\n"
+        "T233000\r\nDURATION:PT15M\r\nSUMMARY:Ann\r\nCATEGORIES:Korvel Appointment\r\nLOCATION:Cafe\\, 4 Main Street\r\n"
         "ATTENDEE:mailto:ann@lee.example\r\nEND:VEVENT\r\nEND:VCALENDAR\r\n";
     Exchange();
     const QByteArray taken = FCalendar.Files["ann.ics"];
     EXPECT_TRUE(taken.contains("DTSTART:" + day + "T233000\r\n")) << taken.constData();
+    EXPECT_TRUE(QByteArray(taken).replace("\r\n ", "").contains("] Cafe\\, 4 Main Street\r\n")) << taken.constData();
+    EXPECT_EQ(Stored("SELECT Comment FROM Planner"), "Cafe, 4 Main Street");
     Exchange();
     EXPECT_EQ(FCalendar.Files["ann.ics"], taken);
     db1->ExecuteCommand("UPDATE Planner SET DatetimeActual = DATEADD(minute, 10, DatetimeActual)");
