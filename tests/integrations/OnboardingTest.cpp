@@ -45,7 +45,7 @@ TEST_F(OnboardingFiles, ReachWhoWasMergedMeanwhile)
     Receive("late.txt", Enciphered({"VASK_EID|Phone", "00009998|(217) 555-0002"}));
     Receive("older.txt", Enciphered({"VASK_EID|Phone", "00009998|(217) 555-0003"}),
             QDate::currentDate().addDays(-3)); // chosen together with it
-    LogIn("OWEN"); // he takes up what he may not read
+    LogIn("OWEN");                             // he takes up what he may not read
     auto *menu = Open(TLoader::LoadOnboardingSummary)->Find<TJexSmoothMenu>("mnuMain");
     {
         const auto colleague = Connect(); // is at it
@@ -118,4 +118,35 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
               "%PDF-1.4 signed");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS WHERE IsBadFile = 1"), "1");
     EXPECT_EQ(screen->Find<TJexGridSQL>("viewGridSQL")->GetRowCount(), 1); // the others are done
+}
+
+// What comes once more, with others or damaged, undoes nothing.
+TEST_F(OnboardingFiles, LeaveWhatTheOfficeHasCorrected)
+{
+    auto *menu = Open(TLoader::LoadOnboardingSummary)->Find<TJexSmoothMenu>("mnuMain");
+    const auto process = [&](const char *name, const QStringList &lines) {
+        Receive(name, Enciphered(lines));
+        menu->Click(menu->MenuItemByCaption("Process Files"));
+        Serve();
+        return TakeMessages();
+    };
+    const QString names = "VASK_EID|Phone|City", first = "00000152|(217) 555-0001|",
+                  signedOne = QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64());
+    EXPECT_TRUE(process("two.txt", {names, first, "00009999|(217) 555-0002|"}).contains("invalid Employee Key"));
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Phone = '2175550009' WHERE Employee_ID = '00000152'");
+    process("two.txt", {names, first, "00000151|(217) 555-0002|"});
+    EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000152"), "2175550009");
+    EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000151"), "2175550002");
+    db1->ExecuteCommand("EXECUTE ONBOARDING_REQUEST '00000152'");
+    process("three.txt", {names, first}); // asked anew, he says so again
+    EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000152"), "2175550001");
+
+    const QString document = "SELECT CONVERT(varchar(30), value) FROM ONBOARDING_INBOUND_OBJECTS "
+                             "WHERE inbound_filename = 'w4.pdf' AND is_processed = 1";
+    process("w4.pdf", {signedOne});
+    EXPECT_TRUE(process("w4.pdf", {signedOne.left(3)}).contains("Bad File"));
+    EXPECT_EQ(Stored(document), "%PDF-1.4 signed");
+    process("w4.pdf", {QString::fromLatin1(QByteArray("%PDF-1.4 corrected").toBase64())});
+    EXPECT_EQ(Stored(document), "%PDF-1.4 corrected");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS"), "1");
 }
