@@ -96,7 +96,8 @@ static const ScreenEntered Entered{{.Loader = TLoader::LoadWebTimecards,
 void TWebTimecardForm::DesignBelow(Page &page)
 {
     Page &request = page.Group(" Request Approvals ");
-    request.Add(pdcbNotifyType, "Notification").NotSaved().OnClick([this] { ShowNotification(); });
+    if (HasPortal())
+        request.Add(pdcbNotifyType, "Notification").NotSaved().OnClick([this] { ShowNotification(); });
     request.Add(lblRequest);
     lblRequest->setWordWrap(true);
     lblRequest->setTextFormat(Qt::PlainText);

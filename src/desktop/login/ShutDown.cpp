@@ -98,8 +98,9 @@ void TeDesk2::swapdb(bool newLogin)
         return SetRoleTabs(User.DefaultRoleTab);
     }
     if (newLogin)
-        for (const TForm *form : g_wq.Forms())
+        for (TForm *form : g_wq.Forms())
             if (!form->Docked() && form->Showing()) {
+                form->BringToFront(); // it may lie behind the main window
                 ShowMessageBox(
                     {.Text = QString("All Korvel windows must be closed before you can change\nthe database or %1")
                                  .arg(QLatin1String(Trusted.FActive ? "role" : "user ID")),

@@ -35,7 +35,7 @@ TAppExec Program(const char *settings)
 {
     TAppExec program;
     program.ExeName = TSysInfoApps::WordProcessor();
-    program.ExeParams = {"--norestore", "--nologo", SettingsOption(settings)};
+    program.ExeParams = {"--norestore", SettingsOption(settings)};
     program.Wait = true;
     return program;
 }
