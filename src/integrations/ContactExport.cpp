@@ -92,40 +92,49 @@ QString Text(const TEntryLine &line)
     return QString(line.Name) + ':' + values.join(';');
 }
 
-// What a line is about, however the program that wrote it last puts it: "item1.TEL;type=WORK;type=VOICE;type=pref" is
-// "TEL;TYPE=WORK,VOICE".
-QStringList KindOf(const QString &name)
+// What a line is about, however the program that wrote it last puts it: "item1.TEL;type=WORK;type=VOICE;type=pref" and
+// "TEL;TYPE=WORK,VOICE" are both "TEL-WORK".
+QString KindOf(const QString &name)
 {
-    static const QRegularExpression group("^[^.;]+\\."), divider("[;,=]");
-    QStringList words = QString(name).remove(group).toUpper().remove(u'"').split(divider, Qt::SkipEmptyParts);
+    static const QRegularExpression ofProgram("^[^.;]+\\.|;PREF=\\d+"), divider("[;,=]");
+    QStringList words = QString(name).remove(ofProgram).toUpper().remove(u'"').split(divider, Qt::SkipEmptyParts);
     words.removeIf([](const QString &word) {
         return word == u"TYPE" || word == u"PREF" || word == u"VOICE" || word == u"INTERNET";
     });
     words.sort();
-    return words;
+    return words.join('-');
 }
 
-// What the user has added stays: pictures, birthdays, notes, other telephones. What Korvel has is as it is there now: a
-// number that was deleted goes.
+constexpr char Written[] = "X-KORVEL-WRITTEN"; // which lines are Korvel's, by their kinds
+
+// What the user has added stays: pictures, birthdays, notes, and telephones that Korvel didn't know. What Korvel has
+// written is as it has it now: a number that was deleted goes. Entries of older versions don't tell whose a line is.
 QByteArray Entry(const QByteArray &stored, std::vector<TEntryLine> lines)
 {
     static const QRegularExpression divider("(?<!\\\\);");
-    QStringList kept;
-    for (const QString &line :
-         QString::fromUtf8(stored).remove('\r').replace("\n ", "").replace("\n\t", "").split('\n')) {
-        const QString name = line.section(':', 0, 0);
-        const auto own =
-            std::ranges::find_if(lines, [&](const TEntryLine &each) { return KindOf(name) == KindOf(each.Name); });
+    const QStringList book =
+        QString::fromUtf8(stored).remove('\r').replace("\n ", "").replace("\n\t", "").split('\n', Qt::SkipEmptyParts);
+    const QString before = book.filter(QRegularExpression(QString("^%1:").arg(Written))).value(0).section(':', 1);
+    QStringList kept, written;
+    for (const QString &line : book) {
+        const QString name = line.section(':', 0, 0), value = line.section(':', 1), kind = KindOf(name);
+        const auto own = std::ranges::find_if(lines, [&](const TEntryLine &each) {
+            return each.Stored.isEmpty() && kind == KindOf(each.Name) &&
+                   (before.isEmpty() || before.split(' ').contains(kind) || value == Text(each).section(':', 1));
+        });
         if (own != lines.end())
-            own->Stored = line.section(':', 1).split(divider);
-        else if (!line.isEmpty() && name != u"BEGIN" && name != u"END" && name != u"VERSION")
+            own->Stored = value.split(divider);
+        else if (name != u"BEGIN" && name != u"END" && name != u"VERSION" && name != QLatin1String(Written))
             kept << line;
     }
     QStringList all{"BEGIN:VCARD", "VERSION:3.0"};
     for (const TEntryLine &line : lines)
         if (std::ranges::any_of(line.Values,
-                                [](const QString &value) { return !value.isEmpty() && value != OfTheBook; }))
+                                [](const QString &value) { return !value.isEmpty() && value != OfTheBook; })) {
             all << Text(line);
+            written << KindOf(line.Name);
+        }
+    all << Written + (':' + written.join(' '));
     return (all + kept + QStringList{"END:VCARD", ""}).join("\r\n").toUtf8();
 }
 

@@ -117,9 +117,10 @@ TEST_F(MailServers, AnExportedPersonStaysOneEntry)
     send();
     QByteArray &entry = book["/ruth/people/korvel-E-00000001.vcf"];
     EXPECT_TRUE(entry.contains("X-CUSTOMERID:[Korvel-E:00000001]\r\nFN:Danielle Yamada\r\n")) << entry.constData();
-    // The user has added a number and a middle name, with a program that writes its lines in its own way.
-    entry.replace("END:VCARD", "TEL;TYPE=CELL:555\r\nEND:VCARD")
+    // The user has added two numbers and a middle name, with a program that writes its lines in its own way.
+    entry.replace("END:VCARD", "TEL;TYPE=CELL:555\r\nTEL;TYPE=WORK:556\r\nEND:VCARD")
         .replace("TEL;TYPE=WORK,VOICE", "item1.TEL;type=WORK;type=VOICE;type=pref")
+        .replace("EMAIL;TYPE=INTERNET", "EMAIL;PREF=1")
         .replace("N:Yamada;Danielle;;", "N:Yamada;Danielle;Ann\\; Marie;");
     db1->ExecuteCommand("UPDATE EmployeeMaster SET Last_Name = 'Yamada; Cole', InternetSMTPEmail = NULL "
                         "WHERE Employee_ID = '00000001'");
@@ -129,7 +130,11 @@ TEST_F(MailServers, AnExportedPersonStaysOneEntry)
     EXPECT_TRUE(entry.contains("FN:Danielle Yamada\\; Cole\r\n") && entry.contains("TEL;TYPE=CELL:555") &&
                 entry.contains("\r\nN:Yamada\\; Cole;Danielle;Ann\\; Marie;") && !entry.contains("EMAIL"))
         << entry.constData();
-    EXPECT_EQ(entry.count("TEL;TYPE=WORK") + entry.count("TEL;type=WORK"), 1) << entry.constData();
+    EXPECT_EQ(entry.count("TEL;TYPE=WORK") + entry.count("TEL;type=WORK"), 2) << entry.constData();
+    EXPECT_TRUE(entry.contains("TEL;TYPE=WORK:556\r\n"));
+    entry.replace("END:VCARD", "EMAIL:own@mail.example\r\nEND:VCARD"); // Korvel has none
+    send();
+    EXPECT_TRUE(entry.contains("EMAIL:own@mail.example\r\n"));
     entry.replace("[Korvel-E:00000001]", "mine");
     send();
     EXPECT_EQ(book.size(), 2U); // the user's own entry is left alone
