@@ -33,7 +33,7 @@ JOIN #owed O ON O.DeductionItemKey = D.DeductionItemKey
 WHERE ISNULL(D.APVENDORKEY, '') <> O.Vendor_ID OR ISNULL(D.APREFERENCE, '') <> ISNULL(O.DocumentNumber, '')
 -- It is owed from today on, not from the end of a period that isn't over.
 SELECT @end = MAX(Day)
-FROM (SELECT CASE WHEN @end > GETDATE() THEN CONVERT(date, GETDATE()) ELSE @end END AS Day
+FROM (SELECT CASE WHEN @end > dbo.AgencyDay() THEN dbo.AgencyDay() ELSE @end END AS Day
   UNION ALL
   SELECT CONVERT(date, O.EventDate)
   FROM dbo.AP_OWED_DEDUCTION O
