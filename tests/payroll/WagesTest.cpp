@@ -1908,6 +1908,35 @@ TEST_F(Wages, LeaveThatWasTakenInTimeDoesntLapse)
               "0");
 }
 
+// Two people get the new year's hours on the day of the rollover. One had lost some by it.
+TEST_F(Wages, LeaveOfTheNewYearStays)
+{
+    db1->ExecuteCommand("UPDATE CodeVacation SET RateAmount = 0, RolloverMax = 40 WHERE Code = 'STD' "
+                        "UPDATE EmployeePRMaster SET VacationPlan = 'STD' DELETE PRVACSIC");
+    const auto give = [](const char *hours, const char *day) {
+        for (const char *person : {Danielle, Calvin})
+            db1->ExecuteCommand(
+                Sql("INSERT PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, "
+                    "EARNEDAMOUNT, EARNINGSDATE) VALUES (?, 'LARK', 'PEO', 'Vacation', 'STD', "
+                    "'ADJUSTMENT', ?, ?)",
+                    person, hours, day));
+    };
+    give("38", "12/1/2026");
+    db1->ExecuteCommand(Sql("UPDATE PRVACSIC SET EARNEDAMOUNT = 55 WHERE EMPLOYEEKEY = ?", Danielle));
+    MoveClock(60);
+    db1->ExecuteCommand("EXECUTE ADMIN_PROCESS 'BNROLLOVER', '(ALL)', '1/1/2027'");
+    MoveClock(60);
+    give("40", "1/1/2027");
+    db1->ExecuteCommand("EXECUTE ADMIN_PROCESS 'BNROLLOVER', '(ALL)', '1/1/2027'"); // once more
+    Take();
+    Calculate();
+    MoveClock(-120);
+    EXPECT_EQ(db1->GetOneColumn("SELECT CONVERT(int, SUM(EARNEDAMOUNT)) FROM PRVACSIC WHERE PLANTYPE = 'Vacation' "
+                                "GROUP BY EMPLOYEEKEY ORDER BY EMPLOYEEKEY",
+                                1),
+              (QStringList{"78", "80"}));
+}
+
 // A filing status that nobody knows any more concerns the person who has it, and nobody else.
 TEST_F(Wages, WhoCannotBeCalculatedIsLeftOut)
 {
