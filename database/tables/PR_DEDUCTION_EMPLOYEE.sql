@@ -38,6 +38,7 @@ CREATE TABLE dbo.PR_DEDUCTION_EMPLOYEE (
     DateEnd        datetime NULL,
     Sequence       int NULL DEFAULT 0,
     LeaveMinimum   money NULL DEFAULT 0,
+    FormerCheckKey int NOT NULL DEFAULT 0, -- the last check that was there when another debt began
     CONSTRAINT PK_PR_DEDUCTION_EMPLOYEE PRIMARY KEY (PRTaxGroupKey, EmployeeKey, DeductionKey)
 )
 GO

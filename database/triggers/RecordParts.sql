@@ -24,6 +24,7 @@ BEGIN
   JOIN syscolumns C ON C.id = OBJECT_ID('dbo.' + P.TableName)
   JOIN systypes T ON T.xusertype = C.xusertype
   WHERE P.TableName = @table AND C.name <> P.Owner AND C.name NOT LIKE '%Checked'
+    AND C.name <> 'FormerCheckKey'
   SET @fields = dbo.Joined((SELECT ',(''' + dbo.FieldTitle(name) + ''',' + Value + ',' + REPLACE(Value, 'D.[', 'I.[')
       + ',CASE WHEN D.[' + name + ']<>I.[' + name + '] THEN 1 END)'
     FROM #columns

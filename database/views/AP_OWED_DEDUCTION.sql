@@ -16,7 +16,8 @@ LEFT JOIN (SELECT X.pr_deduction_item_id, SUM(CASE WHEN A.VoidDate IS NULL THEN 
   JOIN dbo.AP_DOCUMENT A ON A.document_id = X.document_id WHERE X.pr_deduction_item_id > 0
   GROUP BY X.pr_deduction_item_id) P ON P.pr_deduction_item_id = D.DeductionItemKey
 CROSS APPLY (SELECT CASE WHEN ISNULL(D.APVENDORKEY, '') = '' THEN 1
-  WHEN P.Vouchers = 0 AND S.APVENDORKEY > '' AND ISNULL(S.DateBegin, H.CheckDate) <= H.CheckDate THEN 1
+  WHEN P.Vouchers = 0 AND S.APVENDORKEY > '' AND ISNULL(S.DateBegin, H.CheckDate) <= H.CheckDate
+    AND S.FormerCheckKey < H.PRHistoryKey THEN 1
   ELSE 0 END AS IsPresent) N
 CROSS APPLY (SELECT CASE N.IsPresent WHEN 1 THEN S.APVENDORKEY ELSE D.APVENDORKEY END AS Vendor_ID,
   CASE N.IsPresent WHEN 1 THEN S.APREFERENCE ELSE D.APREFERENCE END AS APREFERENCE) V

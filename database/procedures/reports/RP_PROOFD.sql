@@ -68,5 +68,7 @@ JOIN (SELECT DISTINCT EmployeeKey, PRTaxGroupKey FROM #card) W
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = X.EmployeeKey
 LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = X.DeductionKey
 LEFT JOIN dbo.PR_DEDUCTION_FREQUENCY F ON F.Code = X.Frequency
+WHERE X.Kind = 'Arrears' OR NOT EXISTS (SELECT * FROM dbo.PaidOffDebts P
+  WHERE P.EmployeeKey = X.EmployeeKey AND P.PRTaxGroupKey = X.PRTaxGroupKey AND P.DeductionKey = X.DeductionKey)
 ORDER BY E.Last_Name, E.First_Name, E.Employee_ID, Deduction, X.WeekEnding
 GO

@@ -16,6 +16,8 @@ LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey
 LEFT JOIN dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION M
   ON M.Classification = D.Classification AND M.CalculationKey = D.Step01
 WHERE P.EmployeeKey = @employee AND V.IsDue = 1 -- else the employee's deduction has been deleted or has ended since
+  AND NOT EXISTS (SELECT * FROM dbo.PaidOffDebts O
+    WHERE O.EmployeeKey = P.EmployeeKey AND O.PRTaxGroupKey = P.PRTaxGroupKey AND O.DeductionKey = P.DeductionKey)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO
