@@ -1679,6 +1679,13 @@ TEST_F(Wages, ALevyLeavesItsMinimum)
     Work(Danielle, "1/17/2027", "40", "30");
     EXPECT_EQ(left("1"), "701.1000") << "two weeks at once";
     Pay(Danielle, "1/10/2027", "4", "30"); // leaves its part of that, in whole cents
+
+    db1->ExecuteCommand("INSERT INTO PR_CLAIM (EmployeeKey, PRTaxGroupKey, DeductionKey, Origin, Weekending, Amount) "
+                        "VALUES ('00000187', 'LARK', 'HEALTH', 'R', '12/27/2026', -50)");
+    Release("1/24/2027");
+    const int batch = Pay(Danielle, "1/24/2027", "40", "30");
+    EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))), "350.5500")
+        << "insurance that was paid twice comes back";
 }
 
 // Two weeks on one check leave what each would leave by itself: a short one all, and no more of the other one.

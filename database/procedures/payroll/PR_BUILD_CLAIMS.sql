@@ -144,14 +144,15 @@ CROSS APPLY (SELECT (W.Net + ISNULL(B.Net, 0)) * D.NetPercent / 100
     - ISNULL(CASE D.IsTrackArrears WHEN 1 THEN B.Due ELSE B.Amount END, 0) AS Due,
     D.Share * W.Before - W.Taken AS Spare) X
 CREATE UNIQUE INDEX IX_part ON #part (Place, DueKey, PaidWeek)
--- What insurance and savings take afterwards isn't left to the employee either.
+-- What insurance and savings take afterwards isn't left to the employee either, but for what comes back of them.
 UPDATE W
-SET Insured = W.Insured + I.Due, Health = W.Health + I.Health
+SET Insured = CASE WHEN W.Insured + I.Due > 0 THEN W.Insured + I.Due ELSE 0 END,
+  Health = CASE WHEN W.Health + I.Health > 0 THEN W.Health + I.Health ELSE 0 END
 FROM #week W
 JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek, SUM(D.Due * P.Room / P.Rooms) AS Due,
     SUM(D.Due * P.Room / P.Rooms * K.is_healthcare_deduction) AS Health
   FROM (SELECT *, SUM(Room) OVER (PARTITION BY DueKey) AS Rooms FROM #part WHERE IsLimited = 0) P
-  JOIN #due D ON D.DueKey = P.DueKey AND D.Due > 0
+  JOIN #due D ON D.DueKey = P.DueKey
   JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
   WHERE P.Rooms > 0
   GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek) I

@@ -497,6 +497,8 @@ void TfrmPayrollDetails::InsertEarnings(int check)
                                        {"IsSubjectWC", SqlCode("C.IsSubjectWC")},
                                        {"STATEUC", earnings.STATEUC},
                                        {"STATEWITH", earnings.STATEWITH},
+                                       {"LOCALWITH", SqlCode("COALESCE(NULLIF(A.EmployeeTaxLocal, ''), "
+                                                             "O.LocalTaxCode, '')")},
                                        {"AssignmentKey", SqlCode("A.Assignment_ID")},
                                        {"CUSTOMERKEY", SqlCode("A.Customer_ID")},
                                        {"DIVISIONKEY", SqlCode("A.Division_ID")},
