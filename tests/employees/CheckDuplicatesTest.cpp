@@ -54,7 +54,7 @@ TEST_F(CheckDuplicatesTest, MergesTheSubmissionWithTheEmployeeOnFile)
         EXPECT_EQ(LayoutFaults(&check), "");
         check.cbAttachToExisting->SetChecked(true);
         Answer(mrYes); // although the employee on file has another number
-        Answer(mrNo); // keep the old resume in the history?
+        Answer(mrNo);  // keep the old resume in the history?
         Click(check.pbMergeInfo);
     });
     OpenScreen(TLoader::CheckDupEmp, {.Key = Submission});
@@ -78,7 +78,7 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
               "INSERT EmployeeCredentials (Employee_ID, Credential_ID) VALUES (?, 'CDL')",
               OnFile, Submission, Submission),
           Sql("UPDATE EmployeeMaster SET Phone2 = '5', Address1 = '9 New Road', PostalCode = '99999', "
-              "GeoLocationKey = 0, City = 'Newtown', StateCode = 'OH' "
+              "GeoLocationKey = 0, City = 'Newtown', StateCode = 'OH', ResidencePostalCode = NULL "
               "WHERE Employee_ID = ?",
               Submission),
           Sql("UPDATE EmployeeMaster SET Address1 = '1 Old Road', ResidenceAddress1 = '1 Old Road', "
@@ -161,8 +161,8 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
               "240");
 }
 
-// Who has no permission to edit payroll begins the settings of new people, may he view pay or not. By a merge they reach
-// nobody who is paid already.
+// Who has no permission to edit payroll begins the settings of new people, may he view pay or not. By a merge they
+// reach nobody who is paid already.
 TEST_F(CheckDuplicatesTest, AMergeSendsNobodysPayElsewhere)
 {
     const QString paid = Stored("SELECT MIN(Employee_ID) FROM EmployeePRMaster WHERE DD_AccountNumber IS NULL");
@@ -178,8 +178,7 @@ TEST_F(CheckDuplicatesTest, AMergeSendsNobodysPayElsewhere)
                                 "EXECUTE JexEM_MERGE_VELMORA ?, ?",
                                 Submission, Submission, paid));
         EXPECT_EQ(
-            administrator->ExecuteCommand("SELECT COUNT(*) FROM EmployeePRMaster WHERE DD_AccountNumber = '4711'"),
-            "0")
+            administrator->ExecuteCommand("SELECT COUNT(*) FROM EmployeePRMaster WHERE DD_AccountNumber = '4711'"), "0")
             << user;
         EXPECT_EQ(Count(Submission), 0);
     }
@@ -211,6 +210,64 @@ TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
         EXPECT_EQ(Count(Submission), answer == mrNo ? 1 : 0);
     }
     EXPECT_EQ(Stored("EmployeeMaster.NickName", OnFile), "Mike");
+}
+
+// Somebody adds a column and doesn't think of merges. What is on file stays where the submission says nothing, and what
+// the submission says comes along where nothing is on file: for every column of the tables in which both have a row.
+TEST_F(CheckDuplicatesTest, AMergeForgetsNoColumn)
+{
+    const std::pair<const char *, const char *> tables[] = {
+        // with what tells which rows are about the same thing
+        {"EmployeeMaster", ""},
+        {"EmployeeApplication", ""},
+        {"EmployeeAvailability", ""},
+        {"EmployeeEducation", "institution_name"},
+        {"EmployeePastEmployer", "Company_Name Start_Date"},
+        {"EmployeeSkill", "Skill_ID"},
+        {"EmployeeCredentials", "Credential_ID"},
+        {"EmployeeAssignmentRequirements", "Assignment_Requirement"}};
+    const auto fill = [&](const char *table, const QString &employee, const QString &same, bool full) {
+        const QString values = Sql(
+            "SELECT CASE WHEN COLUMN_NAME IN ('Employee_ID', 'Education_ID', 'Past_Employer_ID') THEN ? "
+            "WHEN ? = 0 AND ' ' + ? + ' ' NOT LIKE '% ' + COLUMN_NAME + ' %' THEN 'DEFAULT' "
+            "WHEN COLUMN_NAME = 'Skill_ID' THEN '(SELECT MIN(Code) FROM IO_Skill)' "
+            "WHEN COLUMN_NAME = 'ExpirationDate' THEN '''20300101''' WHEN DATA_TYPE = 'bit' THEN '1' "
+            "WHEN DATA_TYPE LIKE '%date%' THEN 'dbo.AgencyDay()' "
+            "ELSE '''' + CONVERT(nvarchar(2), ORDINAL_POSITION % 9 + 1) + '''' END "
+            "FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ? ORDER BY ORDINAL_POSITION",
+            u'\'' + employee + u'\'', full, same, table);
+        db1->ExecuteCommand(QString("INSERT %1 VALUES (%2)").arg(table, db1->GetOneColumn(values, 1).join(',')));
+    };
+    const auto row = [&](const char *table, const QString &employee) {
+        return db1->Row(Sql("SELECT * FROM ? WHERE Employee_ID = ?", SqlName(table), employee));
+    };
+    for (const bool onFile : {true, false}) {
+        db1->ExecuteCommand(Sql("DELETE EmployeeEducation DELETE EmployeePastEmployer "
+                                "EXECUTE DELETE_EMPLOYEE ? EXECUTE DELETE_EMPLOYEE ?",
+                                OnFile, Submission));
+        for (const auto &[table, same] : tables) {
+            fill(table, OnFile, same, onFile);
+            fill(table, Submission, same, !onFile);
+        }
+        std::map<const char *, TNamedRow> said;
+        for (const auto &[table, same] : tables)
+            said[table] = row(table, onFile ? OnFile : Submission);
+        db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", Submission, OnFile));
+        QStringList lost;
+        for (const auto &[table, same] : tables)
+            for (const auto &difference : said[table].Differences(row(table, OnFile)))
+                if (!difference.Column.contains(QRegularExpression("^(Approval|Create|Modify)|^(Employee|Past).*_ID$",
+                                                                   QRegularExpression::CaseInsensitiveOption)))
+                    lost << difference.Column;
+        // Of the submission's own record, or what everybody on file has.
+        EXPECT_EQ(lost.join(' '),
+                  onFile ? ""
+                         : "EmployeeNumber Status branch_id First_Name Last_Name Classification service_area Specialty "
+                           "UserOwner WebRegistrationCode InternetPassword Assignment_Active_Count "
+                           "Assignment_Active_SoftBooked_Count CALC_Estimated_End IsManageTimecard IsManageExpenses "
+                           "IsManageBio IsManageSkills IsManageCalendar IsManageSchedule ZozuDudidId DynamicsKey "
+                           "HoursAvailable Assignment_Total_Count Status");
+    }
 }
 
 TEST_F(CheckDuplicatesTest, WhoComesBackIsAvailableAgain)
@@ -293,7 +350,7 @@ TEST_F(CheckDuplicatesTest, ANewApplicationLeavesWhatTheAgencyFoundOut)
             "INSERT EmployeeApplication (Employee_ID, Recruiting_Source, Drug_Test_Taken_Date, Drug_Test_Taken_Result, "
             "IsDrugTestRequirementMet, Contract_Check_2, Contract_Date_2, Conviction_Detail) "
             "VALUES (?, 'OLD', '12/1/2026', 'NEG', 1, 1, '12/2/2026', 'None'), "
-            "(?, 'WEB', NULL, '', 0, 0, NULL, 'Fined') "
+            "(?, 'WEB', NULL, 'N', 0, 0, NULL, 'Fined') "
             "INSERT EmployeeEducation (Education_ID, employee_id, institution_name, Degree) "
             "VALUES ('ZZZZZZ01', ?, 'State College', 'AA'), ('ZZZZZZ02', ?, 'State College', 'BA'), "
             "('ZZZZZZ03', ?, 'State College', NULL) EXECUTE JexEM_MERGE_VELMORA ?, ?",

@@ -1,0 +1,56 @@
+IF OBJECT_ID('dbo.EMPLOYEE_MERGE_ROWS', 'P') IS NOT NULL DROP PROCEDURE dbo.EMPLOYEE_MERGE_ROWS
+GO
+-- Takes over into a row on file (O) what that of a submission (N) says, for JexEM_MERGE_VELMORA. An empty text or date
+-- says nothing, nor does a number or box that is as in every new row: then what is on file stays, in columns that a
+-- table gets later, too. @same tells which rows are about the same thing, @lacking takes only what the row on file
+-- doesn't say.
+CREATE PROCEDURE dbo.EMPLOYEE_MERGE_ROWS @table sysname, @submission char(8), @employee char(8),
+  @same nvarchar(400) = N'1 = 1', @lacking bit = 0 AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @values nvarchar(max), @command nvarchar(max)
+SELECT COLUMN_NAME AS Name,
+  'X.' + QUOTENAME(COLUMN_NAME)
+    + CASE
+        WHEN DATA_TYPE LIKE '%char' THEN ' > '''''
+        WHEN DATA_TYPE LIKE '%date%' THEN ' IS NOT NULL'
+        WHEN COLUMN_NAME LIKE '%dayHours' THEN ' <> 8'
+        ELSE ' <> 0'
+      END AS Says
+INTO #columns
+FROM INFORMATION_SCHEMA.COLUMNS
+WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = @table AND ORDINAL_POSITION > 1 AND COLUMN_NAME <> 'Employee_ID'
+-- Some columns are one answer: they come together, or stay together, by what those in the second text say,
+-- or any of them.
+SELECT QUOTENAME(C.Name) AS Name,
+  COALESCE(STUFF(dbo.Joined((SELECT ' OR ' + Says
+    FROM #columns
+    WHERE CHARINDEX(' ' + Name + ' ', ' ' + COALESCE(T.ToldBy, T.Names) + ' ') > 0
+    FOR XML PATH(''))), 1, 4, ''), C.Says) AS Says
+INTO #answers
+FROM #columns C
+LEFT JOIN (VALUES
+  ('Drug_Test_Taken_Date Drug_Test_Taken_Result Drug_Test_Comment IsDrugTestRequirementMet',
+    'Drug_Test_Taken_Date Drug_Test_Taken_Result'),
+  ('FBI_Date US_Security_Clearance FBI_Comment', 'FBI_Date US_Security_Clearance'),
+  ('Conviction_Detail Conviction_City Conviction_State Conviction_Date IsNoPriorConvictionRequirementMet',
+    'Conviction_Detail Conviction_Date'),
+  ('Bond_Past_Bonding Bond_Date Bond_Comment', 'Bond_Past_Bonding Bond_Date'),
+  ('Smoking_Acceptable Drug_Test_Response', 'Smoking_Acceptable Drug_Test_Response Lifting_Ability'),
+  ('veteran_ofccp_post_service_medal veteran_ofccp_post_wartime_or_campaign veteran_ofccp_post_recently_separated '
+    + 'veteran_ofccp_post_disabled veteran_ofccp_post_declined veteran_ofccp_post_not_protected', NULL),
+  ('Wage_Required Salary_Required', NULL), ('WageDesired SalaryDesired', NULL),
+  ('Monday_Shift Tuesday_Shift Wednesday_Shift Thursday_Shift Friday_Shift Saturday_Shift Sunday_Shift', NULL),
+  ('Overtime Layoff Student', 'Overtime Layoff Student Monday_Shift'),
+  ('Address1 Address2 City StateCode PostalCode PostalCodePlus County Country GeoLocationKey',
+    'Address1 City PostalCode')) T (Names, ToldBy)
+  ON CHARINDEX(' ' + C.Name + ' ', ' ' + T.Names + ' ') > 0
+SET @values = dbo.Joined((SELECT ', ' + Name + ' = CASE'
+    + CASE WHEN @lacking = 1 THEN ' WHEN ' + REPLACE(Says, 'X.', 'O.') + ' THEN O.' + Name ELSE '' END + ' WHEN '
+    + REPLACE(Says, 'X.', 'N.') + ' THEN N.' + Name + ' ELSE O.' + Name + ' END'
+  FROM #answers FOR XML PATH('')))
+SET @command = N'UPDATE O SET ' + STUFF(@values, 1, 2, '') + N' FROM dbo.' + QUOTENAME(@table) + N' O JOIN dbo.'
+  + QUOTENAME(@table) + N' N ON N.Employee_ID = @submission AND ' + @same + N' WHERE O.Employee_ID = @employee'
+EXEC sp_executesql @command, N'@submission char(8), @employee char(8)', @submission, @employee
+GO
+DENY EXECUTE ON dbo.EMPLOYEE_MERGE_ROWS TO KORVEL_USER
+GO
