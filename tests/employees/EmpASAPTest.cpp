@@ -193,6 +193,25 @@ TEST_F(EmpASAPTest, ASubmissionThatIsNotMergedIsNotApproved)
     EXPECT_EQ(Read("SELECT ApprovalPendingType FROM EmployeeMaster WHERE Employee_ID = ?", id), "DVKNEW");
 }
 
+// "Any shift" is what the screen fills in where nobody was asked: the shifts on file stay.
+TEST_F(EmpASAPTest, OnlyAnswersAreMerged)
+{
+    const QString id = Submission();
+    db1->ExecuteCommand(Sql("DELETE EmployeeAvailability WHERE Employee_ID = ?", id));
+    ReviewNewEmployee(id);
+    auto *entry = g_wq.FindForm<TfrmEmpASAP>();
+    ASSERT_TRUE(entry);
+    entry->Find<TJexCheckbox>("pdcbAddAvailability")->SetChecked(true);
+    entry->Availability.pdmeFirstDate->SetDate(QDate::currentDate());
+    for (TJexCombo *field :
+         {entry->Availability.pdcbTransport, entry->Availability.pdcbNotice, entry->Availability.pdcbDuration})
+        field->SetItemIndex(1);
+    EXPECT_EQ(entry->Availability.Shifts[0]->GetCDCode(), "#");
+    EXPECT_TRUE(entry->SaveForMerge()) << TakeMessages().toStdString();
+    EXPECT_NE(Stored("EmployeeAvailability.First_Date_Available", id), "");
+    EXPECT_EQ(Stored("EmployeeAvailability.Monday_Shift", id), "");
+}
+
 TEST_F(EmpASAPTest, AResumeAloneIsNotLostUnasked)
 {
     CreateEmployee({});

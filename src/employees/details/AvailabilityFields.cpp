@@ -46,9 +46,18 @@ void TAvailabilityFields::SelectDefaultShifts()
     QString shift = db1->ExecuteCommand("SELECT Code FROM IO_ShiftAvailability WHERE Code = '#'");
     if (shift.isEmpty())
         shift = db1->ExecuteCommand("SELECT MIN(Code) FROM IO_ShiftAvailability");
+    FDefaultShift.clear();
+    if (!AnyShiftIsChosen())
+        FDefaultShift = shift;
     for (TJexCombo *day : Shifts)
         if (day->GetItemIndex() < 0)
             day->SelectCode(shift);
+}
+
+bool TAvailabilityFields::AnyShiftIsChosen() const
+{
+    return std::ranges::any_of(
+        Shifts, [this](const TJexCombo *day) { return day->GetItemIndex() >= 0 && day->GetCDCode() != FDefaultShift; });
 }
 
 void KeepInStep(TJexNumEdit &wage, TJexNumEdit &salary)

@@ -33,7 +33,11 @@ struct TAvailabilityFields : FieldSet {
     void DesignConditions(Page &page);
     void DesignShifts(Page &page);
     void DesignRestrictions(Page &group);
-    void SelectDefaultShifts(); // where none is chosen
+    void SelectDefaultShifts();    // where none is chosen
+    bool AnyShiftIsChosen() const; // by somebody, not by SelectDefaultShifts for the whole week
+
+private:
+    QString FDefaultShift; // of the whole week
 };
 
 // A year has 2080 hours of work: leaving one of the fields sets the other.

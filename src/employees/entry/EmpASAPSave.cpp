@@ -64,6 +64,8 @@ bool TfrmEmpASAP::StoreFields(bool isNew)
         pdedEmployeeNumber->setLEditText(db1->ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment"));
     else
         ResetTaxLocation();
+    for (TJexCombo *day : Availability.Shifts) // that nobody has chosen doesn't replace what is on file
+        day->A_IncludeWhenSave = !FForMerge || Availability.AnyShiftIsChosen();
     if (!TablePutFields(isNew, Key(), *this, "EmployeeMaster") ||
         !std::ranges::all_of(Blocks, [this](TBlock &block) { return SaveBlock(block); }))
         return false;
