@@ -121,6 +121,28 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     EXPECT_FALSE(master->ChangesMade());
 }
 
+// A merge may bring more codes than the field has room for.
+TEST_F(EmpMasterTest, ChangedCodesLeaveThoseThatTheFieldDoesNotShow)
+{
+    db1->ExecuteCommand(
+        Sql("DELETE EmployeeServiceArea WHERE EMPLOYEE_ID = ? DELETE EmployeeSpecialty WHERE EMPLOYEEKEY = ? "
+            "INSERT EmployeeServiceArea VALUES (?, 'CAR'), (?, 'CLE'), (?, 'HOS') "
+            "INSERT EmployeeSpecialty VALUES (?, 'ACC', 3), (?, 'CS', 2), (?, 'DRV', 7) "
+            "UPDATE EmployeeMaster SET service_area = 'CAR/CLE', Specialty = 'ACC/CS' WHERE Employee_ID = ?",
+            Id, Id, Id, Id, Id, Id, Id, Id, Id));
+    TfrmEmpMaster *master = Open(Id);
+    master->pdeServiceArea->SetEditText("CAR/IND");
+    Type(master, "pdeSpecialty", "ACC/IT");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Stored(Sql("SELECT dbo.Joined((SELECT ' ' + RTRIM(Service_Area) FROM EmployeeServiceArea "
+                         "WHERE EMPLOYEE_ID = ? ORDER BY Service_Area FOR XML PATH(''))) "
+                         "+ dbo.Joined((SELECT ' ' + RTRIM(SpecialtyCode) + LTRIM(STR(Years)) FROM EmployeeSpecialty "
+                         "WHERE EMPLOYEEKEY = ? ORDER BY SpecialtyCode FOR XML PATH('')))",
+                         Id, Id)),
+              "CAR HOS IND ACC3 DRV7 IT0");
+}
+
 TEST_F(EmpMasterTest, ADoubleClickClearsTheHotList)
 {
     db1->ExecuteCommand(

@@ -329,9 +329,12 @@ void TEmployeeRecordForm::LockResidence()
     SetEnabled(btnShowResidenceAddress, FPostalCodeEditable && !ckResidence->GetChecked());
 }
 
+// A merge may have brought more codes than the text has room for. They stay: only what was in the text is written anew.
 void TEmployeeRecordForm::SaveServiceAreas()
 {
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeeServiceArea WHERE EMPLOYEE_ID = ?", FID));
+    for (const QString &code : CodesIn(pdeServiceArea->GetLEditText()) + CodesIn(*pdeServiceArea))
+        db1->ExecuteCommand(
+            Sql("DELETE FROM EmployeeServiceArea WHERE EMPLOYEE_ID = ? AND Service_Area = ?", FID, code));
     for (const QString &code : CodesIn(*pdeServiceArea))
         db1->ExecuteCommand(Sql("INSERT INTO EmployeeServiceArea SELECT ?, ?", FID, code));
 }
@@ -358,7 +361,9 @@ void TEmployeeRecordForm::SaveSpecialties()
 {
     if (!FWasNew && !FSpecialtyChanged)
         return;
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FID));
+    for (const QString &code : CodesIn(FOriginalSpecialty) + CodesIn(*pdeSpecialty))
+        db1->ExecuteCommand(
+            Sql("DELETE FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ? AND SpecialtyCode = ?", FID, code));
     if (pdeSpecialty->GetEditText().isEmpty())
         return;
     for (const QString &code : CodesIn(*pdeSpecialty)) {

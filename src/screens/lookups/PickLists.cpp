@@ -38,10 +38,10 @@ bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &emplo
     return PickCodes(field, true, chosen, employeeId);
 }
 
-QStringList CodesIn(const TJexxEdit &field)
+QStringList CodesIn(const QString &text)
 {
     QStringList codes;
-    for (const QString &code : field.GetEditText().split(u'/'))
+    for (const QString &code : text.split(u'/'))
         if (!codes.contains(code.trimmed(), Qt::CaseInsensitive))
             codes << code.trimmed();
     return codes;

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "controls/fields/JexxEdit.h"
 #include "controls/grids/JexGridSQL.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
 class TJexCombo;
-class TJexxEdit;
 
 // Short lists that fill a field: service areas and specialties, several joined by "/", and salutations.
 
@@ -14,7 +14,11 @@ void LookUpServiceArea(TJexxEdit &field);
 // specialty from its first data row on. True when the choice was saved.
 bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &employeeId);
 // What such a field says, each code once; an empty one in the midst of others is kept, for a check to find.
-QStringList CodesIn(const TJexxEdit &field);
+QStringList CodesIn(const QString &text);
+inline QStringList CodesIn(const TJexxEdit &field)
+{
+    return CodesIn(field.GetEditText());
+}
 // The first of its codes that the table doesn't know. When it knows all, the field spells them as the table does.
 std::optional<QString> UnknownCode(TJexxEdit &field, const QStringList &codes, const char *table);
 bool LookupSalutation(TJexxEdit &field);  // true: one was chosen
