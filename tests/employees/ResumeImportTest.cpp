@@ -312,8 +312,8 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
 
 TEST_F(ResumeImport, WhoIsOnFileIsNoticedFirst)
 {
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = N'Fióna', Last_Name = N'Göddàrd' " // once with accents
-                        "WHERE Employee_ID = '00000025'");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = N'Fióna', Last_Name = N'Göddàrd', " // once with accents
+                        "ApprovalPending = GETDATE(), ApprovalPendingType = 'DVKNEW' WHERE Employee_ID = '00000025'");
     const QString before = People();
     Import("Goddard.html", [&](TSingleResumeImportForm &wizard) {
         WhenModal([](TForm &similar) {

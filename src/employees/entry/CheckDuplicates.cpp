@@ -116,6 +116,7 @@ void TfrmEmployeeCheckDuplicates::FormShow()
 {
     TBaseViewGridForm::FormShow();
     SetCaption("Velmora - Check for Duplicates");
+    cbShowUnapproved->SetStateWithNoEvent(FEmployeeID.isEmpty()); // who isn't stored yet may have applied himself
     Search();
 }
 

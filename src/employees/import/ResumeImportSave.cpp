@@ -75,7 +75,7 @@ bool TSingleResumeImportForm::MayBeNew() const
     const QString first = pdedtProofFirst->GetEditText(), last = pdedtProofLast->GetEditText(),
                   phone = ReadPhone(pdedtProofPhone->GetEditText()).value_or(QString()),
                   email = EmailAddress->GetEditText();
-    if (db1->GetRows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 0, ?, ?, ?", last, first, phone, phone, email))
+    if (db1->GetRows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 1, ?, ?, ?", last, first, phone, phone, email))
             .isEmpty())
         return true;
     OpenScreen(TLoader::CheckDupEmp, {.Key = {}, .More = {last, first, phone, email}, .Modal = true});
