@@ -190,10 +190,12 @@ TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
     db1->ExecuteCommand(Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) "
                             "INSERT EmployeePRMaster (Employee_ID, DD_BankRTN, DD_AccountNumber, FedFilingStatus) "
                             "VALUES (?, '123456780', '77', 'S'), (?, '123456780', '4711', 'S') "
-                            "UPDATE EmployeeMaster SET First_Name = 'Michael' WHERE Employee_ID = ? "
+                            "UPDATE EmployeeMaster SET First_Name = 'Michael', Status = '2', Classification = 'STF' "
+                            "WHERE Employee_ID = ? "
                             "UPDATE EmployeeMaster SET First_Name = 'Mike', Last_Name = 'Novak' WHERE Employee_ID = ? "
                             "DELETE EmployeeInterview INSERT EmployeeInterview VALUES (?, '1', 'No'), (?, '1', 'Yes')",
                             OnFile, Submission, OnFile, Submission, OnFile, Submission, OnFile, Submission));
+    Configure("Employee\\InactiveClassifications", "DNR, STF");
     for (const TModalResult answer : {mrNo, mrYes}) {
         WhenModal([&](TForm &dialog) {
             auto &check = dynamic_cast<TfrmEmployeeCheckDuplicates &>(dialog);
@@ -206,10 +208,11 @@ TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
         OpenScreen(TLoader::CheckDupEmp, {.Key = Submission, .More = {"O'Brannigan", "Michael"}});
         Serve();
         EXPECT_TRUE(TakeMessages().contains(
-            "deleted:\n\nLast name (now Novak)\nBank account\nState withholding\nInterview\n\nMerge"));
+            "deleted:\n\nLast name (now Novak)\nStatus (inactive, Office staff)\nBank account\nState withholding\nInterview\n\nMerge"));
         EXPECT_EQ(Count(Submission), answer == mrNo ? 1 : 0);
     }
     EXPECT_EQ(Stored("EmployeeMaster.NickName", OnFile), "Mike");
+    EXPECT_EQ(Stored("EmployeeMaster.Status", OnFile), "2"); // who is barred isn't back
 }
 
 // Somebody adds a column and doesn't think of merges. What is on file stays where the submission says nothing, and what

@@ -12,6 +12,12 @@ FROM dbo.EmployeeMaster N
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = @employee
 WHERE N.Employee_ID = @submission AND dbo.PlainName(N.Last_Name) <> dbo.PlainName(E.Last_Name)
 UNION ALL
+SELECT 'Status (inactive, ' + ISNULL(C.Description, E.Classification) + ')'
+FROM dbo.EmployeeMaster N
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = @employee AND E.Status = '2'
+LEFT JOIN dbo.CodeEmployeeClassification C ON C.Code = E.Classification
+WHERE N.Employee_ID = @submission AND N.Status = '1' AND dbo.InactiveOnly(E.Classification) = 1
+UNION ALL
 SELECT K.Kept
 FROM dbo.EmployeePRMaster N
 LEFT JOIN dbo.EmployeePRMaster E ON E.Employee_ID = @employee

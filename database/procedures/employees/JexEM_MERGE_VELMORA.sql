@@ -57,7 +57,10 @@ IF @address = 1
   JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
   WHERE E.Employee_ID = @employee
 UPDATE E
-SET Status = CASE WHEN E.Status = '2' AND N.Status = '1' THEN '1' ELSE E.Status END, -- who was inactive is back
+SET Status = CASE -- who was inactive is back
+    WHEN E.Status = '2' AND N.Status = '1' AND dbo.InactiveOnly(E.Classification) = 0 THEN '1'
+    ELSE E.Status
+  END,
   Phone = COALESCE(NULLIF(N.Phone, ''), E.Phone), MobilePhone = COALESCE(NULLIF(N.MobilePhone, ''), E.MobilePhone),
   SMSCarrier = CASE
     WHEN N.MobilePhone > '' AND (N.SMSCarrier > '' OR N.MobilePhone <> ISNULL(E.MobilePhone, '')) THEN N.SMSCarrier

@@ -8,6 +8,7 @@
 #include "employees/resumes/Resume.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "platform/Exception.h"
@@ -158,6 +159,10 @@ void TfrmEmployeeCheckDuplicates::Merge()
     }
     if (!StillAsShown(*viewGridSQL))
         return;
+    const auto status = [&] {
+        return db1->ExecuteCommand(Sql("SELECT Status FROM EmployeeMaster WHERE Employee_ID = ?", existing));
+    };
+    const QString before = status();
     const WaitCursor wait;
     const auto done = qScopeGuard([this] {
         if (auto *queue = g_wq.FindForm<TfrmVelmora>())
@@ -178,6 +183,9 @@ void TfrmEmployeeCheckDuplicates::Merge()
     if (master) // it shows what has been merged
         master->bRefreshClick();
     LoadEmployeeMasterForm(existing);
+    if (master = g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.IsOpenFor(existing); });
+        master && status() != before && db1->ConfigSysYesNo(Setting::HistoryOnStatusChange))
+        master->bAddHistoryClick();
 }
 
 // What the recruiter has typed into the submission goes with it.
