@@ -373,11 +373,15 @@ TEST_F(PayrollScreensTest, AWrongVoidIsTakenBack)
     ExpectMoneyHolds(*db1);
 }
 
-// A check of last month was void with the invoice lines of its hours.
+// A check of last month was void with the invoice lines of its hours, and later the rest of the invoice, too.
 TEST_F(PayrollScreensTest, AVoidThatWasTakenBackIsBilledAgain)
 {
     const QString check = Value("SELECT MIN(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000187'");
-    db1->ExecuteCommand("EXECUTE GL_CHECK_VOID " + check + ", '1/4/2027', 'Wrong', 0, 1");
+    const QString invoice = Value("SELECT MAX(L.DocumentKey) FROM PRHistEarn E JOIN AR_INVOICE_DETAIL L "
+                                  "ON L.TimecardDetailKey = E.TCDetailKey WHERE E.PRHistoryKey = " +
+                                  check);
+    db1->ExecuteCommand("EXECUTE GL_CHECK_VOID " + check + ", '1/4/2027', 'Wrong', 0, 1 EXECUTE AR_INVOICE_VOID '" +
+                        invoice + "'");
     TakeMessages();
     Answer(mrYes);
     Answer(mrYes);

@@ -207,6 +207,7 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     documents->PopupMenu->ItemByCaption("Void Invoice")->trigger();
     const QString told = TakeMessages(), batch = told.section("in timecard batch ", 1).chopped(1);
     ASSERT_NE(batch, "") << told.toStdString();
+    EXPECT_TRUE(told.contains("for $91.96, are left out")) << told.toStdString();
     ExpectMoneyHolds(*db1);
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = " + batch), "6");
 
@@ -223,11 +224,66 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '0'"), "0") << "they are billed";
 }
 
-// Nobody can tell by the dates whether these hours were worked.
-TEST_F(Receivables, HoursWhosePaycheckIsVoidSinceTodayAreNamed)
+// Holly's 40 hours stand on an invoice with two lines of Rachel. What happens to them in which order decides what the
+// program bills again with the invoice, by their own line, and when the void of her check is taken back; the day on
+// which the check is void doesn't.
+TEST_F(Receivables, HoursAreBilledAgainAsTheyWereVoid)
+{
+    const auto step = [](char event, const QString &checkDay) -> QString {
+        const QString line = "EXEC AR_INVOICE_VOID_ITEM 'IVC000000000071', %1 ",
+                      check = "EXEC GL_CHECK_VOID 318, '" + checkDay + "'";
+        switch (event) {
+        case 's': // the customer doesn't accept them
+            return line.arg(3);
+        case 'o': // nor the others, one after the other
+            return line.arg(1) + line.arg(2);
+        case 'i': // the purchase order was wrong
+            return "EXEC AR_INVOICE_VOID 'IVC000000000071'";
+        case 'c':
+            return check;
+        case 'C': // with "Void Invoice Line Items"
+            return check + ", NULL, 0, 1";
+        case 'd': // "Change Void Date"
+            return "EXEC GL_CHECK_VOID_ADJUST 318, '" + InDays(-4) + "'";
+        case 'u':
+            return "EXEC GL_CHECK_VOID_UNDO 318";
+        case 'p':
+            return "EXEC PR_PAY_AGAIN 318";
+        default:
+            return "EXEC AR_BILL_AGAIN 'IVC000000000071', 3";
+        }
+    };
+    // The answers for the invoice, the line and the check, and after what.
+    const std::pair<const char *, QStringList> answers[] = {
+        // The invoice was wrong, or the void of the check; or a clerk had left them on the invoice when he voided that.
+        {"Billed Billed Billed", {"i", "os", "Cu", "CuCu", "Cui", "Ciu", "icu", "ci", "cdi", "cpi"}},
+        // The customer doesn't pay for them.
+        {"Refused Billed Refused", {"s", "si", "so", "cs", "csu", "sCu", "sciu", "sicu"}},
+        // They weren't worked, or nobody can tell.
+        {"Unpaid Unpaid Unpaid", {"C", "Cd", "Ci", "oC", "ic", "icd", "cuic"}},
+        {"Waiting Waiting Waiting", {"ib", "sb", "Cub"}},
+        {"  ", {"Cp", "icp", "cip"}}}; // the timecard that pays them again bills them
+    for (const auto &[expected, courses] : answers)
+        for (const QString &course : courses)
+            for (const QString &checkDay : {InDays(0), InDays(-5), InDays(9)}) {
+                Transaction nothingStays(*db1);
+                for (const QChar event : course)
+                    db1->ExecuteCommand(step(event.toLatin1(), checkDay));
+                QStringList doors;
+                for (const char *door :
+                     {"'IVC000000000071', NULL, NULL", "'IVC000000000071', 3, NULL", "NULL, NULL, 318"})
+                    doors << Value(QString("SELECT ISNULL(LeftOut, 'Billed') FROM dbo.HoursToBillAgain(%1) "
+                                           "WHERE EmployeeName = 'Holly Delgado'")
+                                       .arg(door));
+                EXPECT_EQ(doors.join(u' '), expected) << course.toStdString() << ", check " << checkDay.toStdString();
+            }
+}
+
+// Nobody can tell whether these hours were worked.
+TEST_F(Receivables, HoursWhosePaycheckIsVoidSinceTheInvoiceAreNamed)
 {
     const QString invoice = "IVC000000000042";
-    Do("EXEC GL_CHECK_VOID 180, '" + InDays(0) + "' EXEC AR_INVOICE_VOID '" + invoice + "'");
+    Do("EXEC AR_INVOICE_VOID '" + invoice + "' EXEC GL_CHECK_VOID 180, '" + InDays(0) + "'");
     Answer(mrYes);
     OfferToBillAgain(invoice);
     const QString told = TakeMessages();

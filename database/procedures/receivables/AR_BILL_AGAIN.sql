@@ -11,7 +11,7 @@ DECLARE @from int, @to int
 DECLARE @batches TABLE (BatchKey int NOT NULL)
 BEGIN TRANSACTION
 UPDATE dbo.AR_DOCUMENT SET VoidDate = VoidDate WHERE DocumentKey = @document -- a colleague who does the same waits
-SELECT * INTO #again FROM dbo.HoursToBillAgain(@document, @line, @check) WHERE IsUnpaid = 0
+SELECT * INTO #again FROM dbo.HoursToBillAgain(@document, @line, @check) WHERE LeftOut IS NULL
 
 DECLARE batches CURSOR LOCAL STATIC FOR
   SELECT DISTINCT BatchKey

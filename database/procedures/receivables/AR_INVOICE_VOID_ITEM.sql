@@ -9,6 +9,14 @@ SELECT @document AS DocumentKey, @line AS SequenceKey, CONVERT(money, 0) AS Amou
 INTO #line
 BEGIN TRANSACTION
 EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
-IF @refused = 0 EXEC dbo.AR_INVOICE_VOID_LINES @comment
+IF @refused = 0
+BEGIN
+  EXEC dbo.AR_INVOICE_VOID_LINES @comment
+  UPDATE L
+  SET IsRefused = 1
+  FROM dbo.AR_INVOICE_DETAIL L
+  JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = L.DocumentKey AND R.VoidDate IS NULL -- the last line takes the invoice along
+  WHERE L.DocumentKey = @document AND L.SequenceKey = @line
+END
 COMMIT TRANSACTION
 GO
