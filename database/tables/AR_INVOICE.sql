@@ -27,6 +27,7 @@ CREATE TABLE dbo.AR_INVOICE (
     IsPrintNeeded     int NOT NULL DEFAULT 0,
     PrintDate         datetime NULL,
     ReprintDate       datetime NULL,
+    RevisedDate       datetime NULL, -- of the last change since the customer has it
     CONSTRAINT PK_AR_INVOICE PRIMARY KEY (DocumentKey)
 )
 GO

@@ -31,15 +31,10 @@ SELECT I.DocumentKey, I.BPTemplateCode, I.IsPrintNeeded, I.BATCHKEY, I.BillingPr
           0)
     ELSE I.Amount
   END AS Balance,
-  V.Revised, N.Replaces
+  I.RevisedDate AS Revised, N.Replaces
 FROM dbo.AR_INVOICE I
 -- The lines follow from this, so that it is asked once for an invoice, not for each line.
-CROSS APPLY (SELECT I.DocumentKey, MAX(ISNULL(L.VoidDate, L.AccountingDate)) AS Revised
-  FROM dbo.AR_INVOICE_DETAIL L
-  WHERE L.DocumentKey = I.DocumentKey
-    AND (L.VoidDate IS NOT NULL OR L.AccountingDate > I.DocumentDate)
-    AND ISNULL(L.VoidDate, L.AccountingDate) >= CONVERT(date, I.PrintDate)) V
-CROSS APPLY (SELECT V.DocumentKey, RTRIM(MAX(F.DocumentKey)) AS Replaces
+CROSS APPLY (SELECT I.DocumentKey, RTRIM(MAX(F.DocumentKey)) AS Replaces
   FROM dbo.AR_INVOICE_DETAIL L
   JOIN dbo.AR_INVOICE_DETAIL F ON F.TimecardDetailKey = L.TimecardDetailKey AND F.DocumentKey < L.DocumentKey
   JOIN dbo.AR_INVOICE S

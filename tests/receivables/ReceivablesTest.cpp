@@ -1353,9 +1353,12 @@ TEST_F(Receivables, InvoicesGoOutByMail)
     const QString kept = Value("SELECT MAX(Attachment_ID) FROM ATTACHMENTS");
 
     // Changed and looked at again, but not sent: what the customer has got stays.
-    db1->ExecuteCommand(Sql("EXEC INVOICE_RANGESET 'REPRINT', ?, ?, 'RUTH'", invoice, invoice));
+    db1->ExecuteCommand(Sql("EXEC AR_INVOICE_VOID_ITEM ?, 1", invoice));
     WhenModal([&](TForm &form) {
-        WhenModal([&](TForm &preview) { preview.SetModalResult(mrCancel); });
+        WhenModal([&](TForm &preview) {
+            EXPECT_TRUE(TextOf(&preview, "pdeSubject").startsWith("Revised: Invoice IVC"));
+            preview.SetModalResult(mrCancel);
+        });
         auto *print = form.Find<TJexSmoothMenu>("mnuMain");
         print->Click(print->SaveMenu());
         form.SetModalResult(mrCancel);

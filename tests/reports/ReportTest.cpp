@@ -177,10 +177,10 @@ TEST_F(ReportTest, AnInvoiceThatWasChangedSaysSo)
     const QString correct = "EXECUTE AR_INVOICE_VOID_ITEM 'IVC000000000070', %1, '" + InDays(0) + "', NULL, 'RUTH'";
     db1->ExecuteCommand("UPDATE AR_INVOICE SET PrintDate = NULL " + correct.arg(1));
     EXPECT_FALSE(text().contains("Revised")) << "nobody has seen it before";
-    db1->ExecuteCommand("UPDATE AR_INVOICE SET PrintDate = GETDATE() - 2");
+    db1->ExecuteCommand("UPDATE AR_INVOICE SET PrintDate = GETDATE()");
+    EXPECT_FALSE(text().contains("Revised")) << "a copy on the same day";
+    db1->ExecuteCommand(correct.arg(2));
     EXPECT_TRUE(text().contains("Revised on " + InDays(0)));
-    db1->ExecuteCommand("UPDATE AR_INVOICE SET PrintDate = GETDATE() + 1");
-    EXPECT_FALSE(text().contains("Revised")) << "a copy";
 }
 
 // Who asks for a copy weeks later has paid, or a part of it. What was written off is owed all the same.

@@ -19,9 +19,11 @@ FROM #invoiced N
 CROSS APPLY dbo.TermsTaken(N.DocumentKey) L
 JOIN dbo.AR_TERMS T ON T.DocumentKey = N.DocumentKey
 WHERE L.Amount > 0
-UPDATE I SET SalesAmount = T.Sales, DiscountAmount = T.Discount, TaxAmount = T.Tax, Amount = T.Total
+UPDATE I SET SalesAmount = T.Sales, DiscountAmount = T.Discount, TaxAmount = T.Tax, Amount = T.Total,
+  RevisedDate = CASE WHEN I.PrintDate IS NOT NULL THEN N.Day END
 FROM dbo.AR_INVOICE I
 JOIN #total T ON T.DocumentKey = I.DocumentKey
+JOIN #invoiced N ON N.DocumentKey = I.DocumentKey
 UPDATE R SET AmountBalance = R.AmountBalance + ABS(T.Total) - R.Amount, Amount = ABS(T.Total)
 FROM dbo.AR_DOCUMENT R
 JOIN #total T ON T.DocumentKey = R.DocumentKey

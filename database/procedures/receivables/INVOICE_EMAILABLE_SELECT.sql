@@ -2,12 +2,13 @@ IF OBJECT_ID('dbo.INVOICE_EMAILABLE_SELECT', 'P') IS NOT NULL DROP PROCEDURE dbo
 GO
 -- The e-mails of a print run's invoices (keys with commas between them): to whom, and the text of the billing profile's
 -- template, or of the first one for invoices. There {Invoice}, {Date}, {DueDate}, {Amount}, {Customer} and {Contact}
--- stand for what the invoice says.
+-- stand for what the invoice says. Who has it already is told at once that it has changed.
 CREATE PROCEDURE dbo.INVOICE_EMAILABLE_SELECT @dockeyset nvarchar(max), @reprintkey int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.ProfileDescription, P.ContactName, P.Address1, P.Address2, P.City, P.StateCode, P.PostalCode, P.PostalCodePlus,
   P.Phone, ISNULL(P.InternetSMTPEmail, '') AS InternetSMTPEmail, P.InvoiceHandlingCode, P.invoice_delivery_method,
-  P.BillingProfileKey, T.TemplateKey, T.DescriptionShort, T.HistoryEvent, M.Subject AS HistorySubject,
+  P.BillingProfileKey, T.TemplateKey, T.DescriptionShort, T.HistoryEvent,
+  CASE WHEN I.RevisedDate IS NULL THEN '' ELSE 'Revised: ' END + M.Subject AS HistorySubject,
   M.Body AS TemplateText, C.Customer_Name, RTRIM(I.DocumentKey) AS DocumentKey, I.BPTemplateCode, I.DocumentDate,
   I.DueDate, I.BPContactName, I.Amount, R1.InternetSMTPEmail AS InternetSMTPEmailCC1,
   R2.InternetSMTPEmail AS InternetSMTPEmailCC2, R3.InternetSMTPEmail AS InternetSMTPEmailCC3,
