@@ -262,6 +262,14 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
         EXPECT_TRUE(TakeMessages().contains("Checkbook category was not found for reserve line Reserve 1"));
         EXPECT_EQ(Value("SELECT COUNT(*) FROM Batch"), batches);
         db1->ExecuteCommand("INSERT GL_CHECKBOOK_CATEGORY (Description, Account) VALUES ('Client reserve', 2400)");
+        db1->ExecuteCommand(
+            Sql("INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount) "
+                "VALUES (0, ?, 'INV', dbo.AgencyDay(), 500)",
+                vendor));
+        Answer(mrNo);
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("has been entered already"));
+        db1->ExecuteCommand("DELETE AP_PENDING_DOCUMENT WHERE batch_id = 0");
         WhenModal([](TForm &) { Press(Qt::Key_F9); });
         Press(Qt::Key_F9);
         if (form.ModalResult() == mrNone)

@@ -3,6 +3,8 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -52,6 +54,32 @@ bool ValidDocumentNumber(TJexxEdit &number)
          .Type = TMsgType::Error});
     SetControlFocus(&number);
     return false;
+}
+
+bool BillMayComeTwice(const QString &vendor, const QString &type, const QString &number, QDate date, Currency amount,
+                      int document)
+{
+    // Without a number by its day and amount. What was imported for the same hours has none.
+    const QString same = number.isEmpty() ? Sql("document_date = ? AND Amount = ?", date, amount)
+                                          : Sql("(document_number = ? OR ISNULL(document_number, '') = '' "
+                                                "AND Amount = ? AND ABS(DATEDIFF(day, document_date, ?)) <= 30)",
+                                                number, amount, date);
+    const TNamedRow earlier =
+        db1->Row(Sql("SELECT TOP 1 dbo.fmt_date(Day) AS Day, Number FROM (SELECT document_date AS Day, "
+                     "document_number AS Number FROM AP_DOCUMENT "
+                     "WHERE Vendor_ID = ? AND document_type = ? AND VoidDate IS NULL AND ",
+                     vendor, type) +
+                 same +
+                 Sql(" UNION ALL SELECT document_date, document_number FROM AP_PENDING_DOCUMENT "
+                     "WHERE Vendor_ID = ? AND document_type = ? AND document_id <> ? AND ",
+                     vendor, type, document) +
+                 same + ") D ORDER BY Number DESC, D.Day DESC");
+    return !earlier.Found() ||
+           Confirmed((number.isEmpty() || earlier.Text("Number").isEmpty()
+                          ? QString("A document of this vendor with the same amount")
+                          : "Document " + number + " of this vendor") +
+                         ", dated " + earlier.Text("Day") + ", has been entered already.\n\nEnter it again?",
+                     mbNo);
 }
 
 void SetKey(QAction *item, TJexGridSQL &grid, const QKeySequence &key)

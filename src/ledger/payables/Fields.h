@@ -2,7 +2,9 @@
 
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
+#include "foundation/values/Money.h"
 
+#include <QDate>
 #include <functional>
 
 class QLabel;
@@ -16,6 +18,10 @@ Field<TJexxEditKey> AddVendor(Page &page, TJexxEditKey *vendor, QLabel *name, st
                               const QString &column = "vendor_id", std::function<void()> visited = {});
 // A number of digits alone has to fit into the check numbers of payables. False after telling why not.
 bool ValidDocumentNumber(TJexxEdit &number);
+// A bill that is entered twice is paid twice: false if the vendor has one like it, and the user doesn't mean a second.
+// The type is that of AP_DOCUMENT; the last is the bill's own key if it is stored already.
+bool BillMayComeTwice(const QString &vendor, const QString &type, const QString &number, QDate date, Currency amount,
+                      int document = 0);
 
 // Gives a command of a grid's menu its key, wherever the cursor is in the grid.
 void SetKey(QAction *item, TJexGridSQL &grid, const QKeySequence &key);

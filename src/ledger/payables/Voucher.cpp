@@ -59,7 +59,6 @@ private:
     void ShowSplit();
     void EnableDisable();
     void EditSplits();
-    bool MayComeTwice() const;
 
     TJexxEditKey *pdeVendor = Own<TJexxEditKey>("pdeVendorID");
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription"), *pdeNumber = Own<TJexxEdit>("pdeDocumentNumber"),
@@ -291,35 +290,9 @@ bool TfrmVoucher::MayBeSaved()
         return false;
     if (Amount() < Currency())
         return Refuse("The amount must be zero or positive", pdneAmount);
-    return ValidDocumentNumber(*pdeNumber) && !FSplits.DiffersFrom(Amount()) && MayComeTwice();
-}
-
-// A bill that is entered twice is paid twice. What was imported for the same hours has no number.
-bool TfrmVoucher::MayComeTwice() const
-{
-    const QString vendor = pdeVendor->GetEditText(), number = pdeNumber->GetEditText(), type = APDocumentType[FType];
-    const Currency amount = FCredit ? -Amount() : Amount();
-    const QString same = number.isEmpty() // then by its day and amount
-                             ? Sql("document_date = ? AND Amount = ?", pdeDate->GetDate(), amount)
-                             : Sql("(document_number = ? OR ISNULL(document_number, '') = '' AND Amount = ? "
-                                   "AND ABS(DATEDIFF(day, document_date, ?)) <= 30)",
-                                   number, amount, pdeDate->GetDate());
-    const TNamedRow earlier =
-        db1->Row(Sql("SELECT TOP 1 dbo.fmt_date(Day) AS Day, Number FROM (SELECT document_date AS Day, "
-                     "document_number AS Number FROM AP_DOCUMENT "
-                     "WHERE Vendor_ID = ? AND document_type = ? AND VoidDate IS NULL AND ",
-                     vendor, type) +
-                 same +
-                 Sql(" UNION ALL SELECT document_date, document_number FROM AP_PENDING_DOCUMENT "
-                     "WHERE Vendor_ID = ? AND document_type = ? AND document_id <> ? AND ",
-                     vendor, type, FDocumentID) +
-                 same + ") D ORDER BY Number DESC, D.Day DESC");
-    return !earlier.Found() ||
-           Confirmed((number.isEmpty() || earlier.Text("Number").isEmpty()
-                          ? QString("A document of this vendor with the same amount")
-                          : "Document " + number + " of this vendor") +
-                         ", dated " + earlier.Text("Day") + ", has been entered already.\n\nEnter it again?",
-                     mbNo);
+    return ValidDocumentNumber(*pdeNumber) && !FSplits.DiffersFrom(Amount()) &&
+           BillMayComeTwice(pdeVendor->GetEditText(), APDocumentType[FType], pdeNumber->GetEditText(),
+                            pdeDate->GetDate(), FCredit ? -Amount() : Amount(), FDocumentID);
 }
 
 bool TfrmVoucher::Save()

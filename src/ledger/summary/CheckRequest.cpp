@@ -99,7 +99,9 @@ protected:
             return Refuse("Please balance the check amount with reserve line entries", pdneCheck);
         if (pdcbAddress->GetItemIndex() < 0)
             return Refuse("No payment addresses were found for this vendor", pdcbVendor);
-        return ShareOut() && MakeBatch();
+        return BillMayComeTwice(pdcbVendor->GetCDCode(), "INV", pdeNumber->GetEditText(), pdedDate->GetDate(),
+                                Amount(pdneCheck)) &&
+               ShareOut() && MakeBatch();
     }
     bool Save() override
     {
