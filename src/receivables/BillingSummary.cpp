@@ -259,14 +259,18 @@ void TfrmCustomerBillingProfileSummary::Design()
     DesignCommands();
 }
 
-// A finance charge is for all that was overdue, and stays.
+// A finance charge is for all that was overdue, and stays. An invoice was paid before it if all its payments had been
+// entered by then: their dates are those of the customer's checks.
 QString InterestOn(const QString &invoice)
 {
     const QStringList charges =
         db1->GetOneColumn(Sql("SELECT RTRIM(F.DocumentKey) FROM AR_DOCUMENT D JOIN AR_DOCUMENT F "
                               "ON F.BillingProfileKey = D.BillingProfileKey AND F.DocumentKey LIKE 'FIN%' "
-                              "AND F.VoidDate IS NULL AND F.DocumentDate > D.DueDate "
-                              "AND F.DocumentDate <= ISNULL(D.PaidDate, F.DocumentDate) WHERE D.DocumentKey = ?",
+                              "AND F.VoidDate IS NULL AND F.DocumentDate > D.DueDate WHERE D.DocumentKey = ? "
+                              "AND (D.PaidDate IS NULL OR F.CreateDateTime < (SELECT MAX(P.CreateDateTime) "
+                              "FROM AR_APPLY_DETAIL X JOIN AR_APPLY A ON A.DetailKey = X.apply_id "
+                              "JOIN AR_DOCUMENT P ON P.DocumentKey = A.document_id "
+                              "WHERE X.applied_document_id = D.DocumentKey))",
                               invoice),
                           1);
     return charges.isEmpty()

@@ -293,7 +293,8 @@ TEST_F(Receivables, HoursWhosePaycheckIsVoidSinceTheInvoiceAreNamed)
     EXPECT_TRUE(TakeMessages().endsWith("Denise Vasquez"));
 }
 
-// One line after the other. The customer has the first invoice already.
+// One line after the other. The customer has the first invoice already. Of somebody's regular hours twenty are struck,
+// before or after the overtime of the same timecard is void and waits.
 TEST_F(Receivables, VoidLinesOfAnInvoiceAreBilledAgainTogether)
 {
     Take();
@@ -1155,6 +1156,11 @@ TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
     documents->PopupMenu->OnPopup();
     documents->PopupMenu->ItemByCaption("Void Invoice")->trigger();
     EXPECT_TRUE(TakeMessages().contains("Interest was charged on it: FIN"));
+    db1->ExecuteCommand("UPDATE AR_DOCUMENT SET PaidDate = GETDATE() WHERE DocumentKey = '" + invoice + "'");
+    Answer(mrNo);
+    documents->PopupMenu->ItemByCaption("Void Invoice")->trigger();
+    EXPECT_FALSE(TakeMessages().contains("Interest")) << "the memo, entered earlier that day, had paid it";
+    db1->ExecuteCommand("UPDATE AR_DOCUMENT SET PaidDate = NULL WHERE DocumentKey = '" + invoice + "'");
 
     // The memo was meant for another invoice.
     WhenModal([this](TForm &payments) {
