@@ -339,6 +339,20 @@ TEST_F(PayrollRun, WrongOnTheCheckAndOnTheInvoice)
     ExpectMoneyHolds(*db1);
 }
 
+// Six people got 5,712.00 for that week.
+TEST_F(PayrollRun, HoursWhoseInvoiceIsVoidAlreadyCostSomethingOnPayday)
+{
+    const char *const cost = "SELECT HTDCost FROM AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey = '00000019'";
+    db1->ExecuteCommand("UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID WHERE BatchKey = 7 "
+                        "DECLARE @day datetime = GETDATE(), @invoice char(15) EXEC AR_INVOICE_BUILD @day, 1 "
+                        "SELECT @invoice = MAX(DocumentKey) FROM AR_INVOICE WHERE BillingProfileKey = '00000019' "
+                        "EXEC AR_INVOICE_VOID @invoice");
+    const double before = Value(cost).toDouble();
+    Take();
+    Print(Calculate(), 20001);
+    EXPECT_NEAR(Value(cost).toDouble() - before, 5712, 0.005);
+}
+
 TEST_F(PayrollRun, AClosedPeriodTakesNoNewChecksButThoseOnPaper)
 {
     Take();

@@ -82,5 +82,8 @@ BEGIN
   UPDATE dbo.Batch SET Status = 'C' WHERE BatchKey = @batch
   UPDATE dbo.AIM_Batch SET PayrollStatus = '700' WHERE PayrollBatchKey = @batch AND PayrollStatus = '600'
 END
+-- Hours whose invoice was void before anybody was paid for them cost its customer something from now on.
+SELECT PRHistoryKey INTO #void FROM #issued
+EXEC dbo.AR_SUMMARY_REFRESH @checks = 1
 COMMIT TRANSACTION
 GO

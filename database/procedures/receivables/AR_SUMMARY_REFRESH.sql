@@ -20,11 +20,14 @@ JOIN dbo.AR_APPLY P ON P.DetailKey = A.DetailKey
 JOIN dbo.AR_APPLY_DETAIL X ON X.apply_id = P.DetailKey
 CROSS APPLY (SELECT P.document_id AS DocumentKey UNION ALL SELECT X.applied_document_id) D
 IF @checks = 1
+BEGIN
   INSERT INTO #paying (DocumentKey)
   SELECT L.DocumentKey
   FROM #void V
   JOIN dbo.PRHistEarn E ON E.PRHistoryKey = V.PRHistoryKey
   JOIN dbo.AR_INVOICE_DETAIL L ON L.TimecardDetailKey = E.TCDetailKey AND L.VoidDate > 0
+  IF @@ROWCOUNT = 0 RETURN
+END
 -- Its key keeps the profiles in order, so that what is added up for each of them needn't be sorted.
 CREATE TABLE #profiles (
   BillingProfileKey char(8) COLLATE DATABASE_DEFAULT NOT NULL PRIMARY KEY,
