@@ -242,12 +242,10 @@ void TfrmBranches::Saved(int)
         db1->ExecuteCommand(Sql("INSERT INTO HIVE_ZOVI_COMPANY_BRANCH_LINK (CompanyID, INTERID, CMPNYNAM, BranchID) "
                                 "VALUES (999999, '---', 'Branch Not Linked To Great Plains', ?)",
                                 FKey));
-    if (isNew) {
+    if (isNew)
         ShowMessageBox(
             {.Text =
                  "You have added a new branch.\r\n\r\nPlease configure the Job Bill rates for this branch\r\nto prevent errors."});
-        TellOfSecuredBranches();
-    }
     if (const QString warning = db1->ExecuteCommand(Sql("EXECUTE PR_SETTINGS_CHECK_ESTIMATOR ?", FKey));
         !warning.trimmed().isEmpty())
         ShowMessageBox({.Text = warning, .Type = TMsgType::Warning});
