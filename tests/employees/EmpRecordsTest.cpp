@@ -233,6 +233,9 @@ TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
     EXPECT_EQ(TextOf(form, "lblAttachments"), "1 Attachment On File");
     SavePicture(form, "EmployeeCredentials");
     EXPECT_EQ(LayoutFaults(form), "");
+    Answer(mrNo);
+    form->bDeleteClick();
+    EXPECT_TRUE(TakeMessages().contains("- 1 attachment "));
 }
 
 TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)

@@ -75,6 +75,10 @@ void DesignAttachments(TDetailForm &form, Page &page, TAttachmentType type)
         const int count = isStored ? CountAttachmentsOf(type, form.PrimaryID()) : 0;
         label->SetCaption(QString("%1 Attachment%2 On File").arg(count).arg(count == 1 ? "" : "s"));
     };
+    form.OnDelete = [=, &form] {
+        const int count = CountAttachmentsOf(type, form.PrimaryID());
+        return count == 0 ? QString() : QString("- %1 attachment%2 \r").arg(count).arg(count == 1 ? "" : "s");
+    };
 }
 
 // ---- The list

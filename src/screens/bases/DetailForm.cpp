@@ -228,7 +228,7 @@ bool TDetailForm::MayBeDeleted()
 {
     if (FKind.Needs && !HasPermission(FKind.Needs))
         return false;
-    return OfClient() && !*FKind.InUse ? MessageDeleteAlone() : TRecordForm::MayBeDeleted();
+    return OfClient() && !*FKind.InUse ? MessageDeleteAlone() : MessageDelete(OnDelete ? OnDelete() : QString());
 }
 
 QString TDetailForm::DeletedMessage() const

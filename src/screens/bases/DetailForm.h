@@ -60,6 +60,7 @@ public:
     std::function<bool()> OnCheck;      // the last check before the save: return form.Refuse("...", field);
     std::function<bool()> OnSave;       // what else belongs to the record, in the transaction of its save
     std::function<void()> OnAdded;      // once a new record is stored
+    std::function<QString()> OnDelete;  // what goes with the record, for the question: "- 2 attachments \r"
     std::function<void()> OnRefresh;    // after every load, and when somebody comes back: what others may have changed
     using TRecordForm::MustBeOfCustomer;
     using TRecordForm::Refuse;
