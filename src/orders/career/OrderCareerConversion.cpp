@@ -23,6 +23,7 @@ void TfrmOrderCareerMaster::ConvertFrom(const TOrderConversion &source)
     FConversion = source;
     GetFields(JexPanelFieldNames(this, "OrderMaster", Sql("Order_ID = ?", source.OrderID), true), {}, this);
     ShowRelated();
+    LeaveOutWhatHasGone();
     FCaller.clear(); // who called is new to this order: the address comes along
     ShowContacts();
 
