@@ -12,7 +12,8 @@ SELECT
     ELSE 0
   END AS IsNotWanted,
   CASE
-    WHEN EXISTS (SELECT * FROM dbo.EmployeePRMaster P WHERE P.Employee_ID = E.Employee_ID) THEN 1
+    WHEN EXISTS (SELECT * FROM dbo.EmployeePayrollFacts P WHERE P.Employee_ID = E.Employee_ID AND P.HasSettings = 1)
+      THEN 1
     ELSE 0
   END AS HasPayroll,
   CASE
