@@ -185,7 +185,8 @@ TEST_F(OrderCareer, DuplicateIsUnfilledAndKeepsItsHistoryOnce)
 
 TEST_F(OrderCareer, TemporaryOrderBecomesOneAndIsClosed)
 {
-    db1->ExecuteCommand("UPDATE OrderMaster SET Career_Fee = NULL WHERE Order_ID = '00000047'");
+    db1->ExecuteCommand("UPDATE OrderMaster SET Career_Fee = NULL, CommissionUser = 'LEO' WHERE Order_ID = '00000047' "
+                        "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'LEO'");
     WhenModal([](TForm &form) {
         auto &dialog = dynamic_cast<TfrmConvertTempOrderToCareerOrder &>(form);
         dialog.pdcbEndReason->SetItemIndex(0);
@@ -197,6 +198,7 @@ TEST_F(OrderCareer, TemporaryOrderBecomesOneAndIsClosed)
     ASSERT_TRUE(form);
     EXPECT_TRUE(form->pdmInstructions->GetMemoText().startsWith("Career Fee: 0.00   Temp To Hire Fee: "));
     EXPECT_EQ(form->pdeDivisionID->GetEditText(), "00000003");
+    EXPECT_EQ(form->pdcbCommissionUser->GetCDCode(), User.ID) << "Leo has left";
     Fill(form);
     Press(Qt::Key_F9);
     Serve();
