@@ -160,6 +160,8 @@ void QuillonLibraryOrLookup(const QString &orderId)
     const auto match = ChooseQuillon(job.trimmed());
     if (!match)
         return;
+    if (!GetQuillonKeyFromOrder(orderId).isEmpty()) // a colleague has been faster, and may have chosen people
+        return LoadQuillonOrderForm(orderId);
     LoadQuillonOrderFromDeskTop(*match, orderId);
     if (match->isEmpty())
         AskForCriteria(orderId, false);
