@@ -82,6 +82,8 @@ private:
     void LookupProfile();
     void ShowProfile();
     bool ProfileIsOfCustomer();
+    QString PurchaseOrdersLeft() const;
+    bool MayGoToCustomer();
     void TakeFromCustomer();
     QString FLastCustomerID, FLastPostalCode, FLastPostalCodePlus;
 };
