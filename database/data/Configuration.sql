@@ -200,7 +200,6 @@ INSERT INTO @keys VALUES
   ('Korvel\OM\StartDateFromOrder', 'Y', 'Yes', 'Use the order''s start date for new assignments'),
   ('Korvel\OutlookIntegration\SalesClassification', 'S', '', 'Call classification for completed sales appointments'),
   ('Korvel\Planner\TaskGrid\ShowExtraNumbers', 'Y', 'No', 'Show more phone numbers in the task list'),
-  ('Korvel\Printfrm', 'Y', 'No', 'Print dossiers with the separate printing program if it is installed'),
   ('Korvel\QuickHistory\DefaultEvent', 'S', 'GC', 'History event for quick notes'),
   ('Korvel\QuickHistory\FilterList', 'S', '', 'History events available in Quick History, separated by slashes'),
   ('Korvel\Quillon\AddCalendar', 'Y', 'No', 'Also add a calendar item for offers'),
