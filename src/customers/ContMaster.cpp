@@ -40,9 +40,8 @@ void LoadContactMasterForm(const QString &contactId, const QString &divisionId, 
     OpenScreen(TLoader::LoadContactMasterForm, {.Key = contactId, .Context = divisionId, .More = {employeeId}});
 }
 
-static const TClientForm::Kind Contacts{
-    "CT03",         "Contact",           "DELETE_CONTACT", RecordKind::Contact,
-    DoContactPopup, MailTarget::Contact, "ZozuDudidUUID",  TLoader::ZozuDudid_PostContact};
+static const TClientForm::Kind Contacts{"CT03",         "Contact",           "DELETE_CONTACT", RecordKind::Contact,
+                                        DoContactPopup, MailTarget::Contact, "ZozuDudidUUID"};
 
 static bool MayExport()
 {

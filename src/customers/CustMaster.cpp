@@ -20,9 +20,8 @@ void LoadCustomerMasterForm(const QString &customerId)
     OpenScreen(TLoader::LoadCustomerMasterForm, {.Key = customerId});
 }
 
-static const TClientForm::Kind Customers{
-    "CM02",          "Customer",           "DELETE_CUSTOMER", RecordKind::Customer,
-    DoCustomerPopup, MailTarget::Customer, "ZozuDudidId",     TLoader::SendCustomerToZozuDudid};
+static const TClientForm::Kind Customers{"CM02",          "Customer",           "DELETE_CUSTOMER", RecordKind::Customer,
+                                         DoCustomerPopup, MailTarget::Customer, "ZozuDudidId"};
 
 static constexpr TCommandName Commands[] = {
     {TLoader::LoadCustomerAssignmentList, "&Assignments"},

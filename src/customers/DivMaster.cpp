@@ -32,9 +32,8 @@ void LoadDivisionMasterForm(const QString &divisionId, const QString &customerId
     OpenScreen(TLoader::LoadDivisionMasterForm, {.Key = divisionId, .Context = customerId});
 }
 
-static const TClientForm::Kind Divisions{
-    "DV02",          "Division",           "DELETE_DIVISION", RecordKind::Division,
-    DoDivisionPopup, MailTarget::Division, "ZozuDudidUUID",   TLoader::ZozuDudid_PostDivision};
+static const TClientForm::Kind Divisions{"DV02",          "Division",           "DELETE_DIVISION", RecordKind::Division,
+                                         DoDivisionPopup, MailTarget::Division, "ZozuDudidUUID"};
 
 static constexpr TCommandName Commands[] = {
     {TLoader::LoadDivisionAssignmentList, "&Assignments"},

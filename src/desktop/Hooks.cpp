@@ -6,6 +6,7 @@ std::function<bool()> DoAdmin;
 std::function<void(bool)> PrepareReminders;
 std::function<void(bool)> PreparePlanner;
 std::function<void(QDate)> DayHasBegun;
+std::function<void()> TellServices;
 std::function<void(bool)> SynchronizeOutlook;
 std::function<bool(const QString &)> ExecuteSearch;
 std::function<void(int)> LoadSearchDetails;

@@ -13,6 +13,7 @@ extern std::function<bool()> DoAdmin; // the administration desktop; true: it wa
 extern std::function<void(bool mayEdit)> PrepareReminders;        // at start-up and after every login
 extern std::function<void(bool changeOfDatabase)> PreparePlanner; // once the user's settings are read
 extern std::function<void(QDate before)> DayHasBegun;             // while the program is open
+extern std::function<void()> TellServices;                        // every moment: of what has changed
 // The exchange of appointments with the user's own calendar; the user goes on meanwhile, unless the program ends.
 extern std::function<void(bool wait)> SynchronizeOutlook;
 extern std::function<bool(const QString &searchKey)> ExecuteSearch; // a saved full-text search; true: it has results

@@ -1,5 +1,6 @@
 // The timesheet service: it mirrors employees, customers and their orders, and collects the hours. It is only told what
 // has changed, and fetches the record itself.
+#include "desktop/Hooks.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
@@ -14,19 +15,19 @@
 namespace
 {
 struct TKind {
-    const char *DataType, *Created, *Updated;
-    const char *Changed; // whose update did not arrive, unless the screen names it
+    const char *Owner, *DataType, *Created, *Updated;
     const char *Name = "", *Plural = "", *Choose = "", *Requirements = "";
 };
-constexpr TKind Employee{"Candidate", "CandidateCreated", "CandidateUpdated", "Payroll Master",
-                         "Employee",  "employees",        "employee(s)",      "HALVERN_REQUIREMENTS_EMPLOYEE"};
-constexpr TKind Division{"Location", "Created",   "Updated",     "Division",
-                         "Division", "divisions", "Division(s)", "HALVERN_REQUIREMENTS_DIVISION"};
-constexpr TKind Contact{"Contact", "Created",  "Updated",    "Contact",
-                        "Contact", "contacts", "contact(s)", "HALVERN_REQUIREMENTS_CONTACT"};
-constexpr TKind Customer{"Company", "Created", "Updated", "Customer"};
-constexpr TKind Order{"Job", "Updated", "Updated", "Order"};
-constexpr TKind Assignment{"Assignment", "Updated", "Updated", "Assignment"};
+constexpr TKind Kinds[] = {{"Employee_ID", "Candidate", "CandidateCreated", "CandidateUpdated", "Employee", "employees",
+                            "employee(s)", "HALVERN_REQUIREMENTS_EMPLOYEE"},
+                           {"Division_ID", "Location", "Created", "Updated", "Division", "divisions", "Division(s)",
+                            "HALVERN_REQUIREMENTS_DIVISION"},
+                           {"Contact_ID", "Contact", "Created", "Updated", "Contact", "contacts", "contact(s)",
+                            "HALVERN_REQUIREMENTS_CONTACT"},
+                           {"Customer_ID", "Company", "Created", "Updated"},
+                           {"Order_ID", "Job", "Updated", "Updated"},
+                           {"Assignment_ID", "Assignment", "Updated", "Updated"}};
+constexpr const TKind &Employee = Kinds[0], &Division = Kinds[1], &Contact = Kinds[2];
 
 HttpRequest Notification(const TKind &kind, const char *event, const QString &id)
 {
@@ -46,35 +47,74 @@ HttpRequest Notification(const TKind &kind, const char *event, const QString &id
 QString Post(const HttpRequest &request)
 {
     const HttpResponse answer = HttpSend(request);
+    if (answer.Status > 500) // what stands before it says so
+        throw EHttp(QString("The timesheet service is not available (%1).").arg(answer.Status));
     return answer.Ok() ? QString() : QString("The timesheet service rejected the request (%1).").arg(answer.Status);
 }
 
-// A record that the service knows was saved, or several. Whoever saved them goes on working.
-void TellOfChange(const TKind &kind, const TOpenRequest &record)
+// A record that the service mirrors and that has changed.
+struct TChange {
+    const TRecordOwner &Kind;
+    QString Key, Last;
+    HttpRequest Request;
+    bool IsDeleted, IsTold = false;
+    QString Refusal = {};
+};
+
+void Told(const std::vector<TChange> &changes, const QString &silence)
 {
-    if (g_sZozuDudideeWebURL.isEmpty())
-        return; // the agency has left the service
-    const bool isNew = record.Context.startsWith(u'C', Qt::CaseInsensitive);
-    const QString name = &kind == &Contact        ? "Contact - " + ContactNameFromID(record.Key.section(',', 0, 0))
-                         : !record.More.isEmpty() ? record.More.first()
-                                                  : QString(QLatin1String(kind.Changed));
-    std::vector<HttpRequest> requests;
-    for (const QString &id : record.Key.split(','))
-        requests.push_back(Notification(kind, isNew ? kind.Created : kind.Updated, id));
-    InBackground(
-        [requests] {
-            QString problem;
-            for (const HttpRequest &request : requests) // when there is no service, the rest isn't tried
-                if (const QString refusal = Post(request); problem.isEmpty())
-                    problem = refusal;
-            return problem;
-        },
-        [name](const QString &problem) {
-            if (!problem.isEmpty())
-                ShowMessageBox(
-                    {.Text = name + " could not be sent to ZozuDudid\n\n" + problem, .Caption = "Information"});
-        });
+    static bool wasSilent = false; // then the user knows
+    QStringList texts;
+    for (const TChange &change : changes) {
+        if (change.IsTold)
+            db1->ExecuteCommand(Sql("EXECUTE ZOZUDUDID_TOLD ?, ?, ?", change.Kind.Context, change.Key, change.Last));
+        if (!change.Refusal.isEmpty())
+            texts << QString("%1 - %2 could not be sent to ZozuDudid\n\n%3")
+                         .arg(change.Kind.Name, change.Kind.NameOf(change.Key), change.Refusal);
+    }
+    if (!silence.isEmpty() && !wasSilent)
+        texts << "ZozuDudid doesn't know yet what has changed here. It will be told as soon as it answers.\n\n" +
+                     silence;
+    wasSilent = !silence.isEmpty();
+    if (!texts.isEmpty())
+        ShowMessageBox({.Text = texts.join("\n\n"), .Caption = "Information"});
 }
+
+// The service hears of a change some seconds later, whoever has made it and how (RecordChange_Added). The user goes on.
+// What it doesn't answer to waits.
+void TellOfChanges()
+{
+    static bool isTelling = false;
+    if (isTelling || g_sZozuDudideeWebURL.isEmpty()) // the agency has left the service
+        return;
+    const auto changes = std::make_shared<std::vector<TChange>>();
+    for (const TNamedRow &row : db1->Rows("EXECUTE ZOZUDUDID_CHANGES")) {
+        const TKind &kind = *std::ranges::find(Kinds, row.Text("Context"),
+                                               [](const TKind &each) { return RecordOwner(each.Owner).Context; });
+        const QString key = row.Text("RecordKey");
+        changes->push_back({.Kind = RecordOwner(kind.Owner),
+                            .Key = key,
+                            .Last = row.Text("LastKey"),
+                            .Request = Notification(kind, kind.Updated, key),
+                            .IsDeleted = !row.Flag("IsKnown")});
+    }
+    isTelling = !changes->empty();
+    if (isTelling)
+        InBackground(
+            [changes] {
+                for (TChange &change : *changes) { // without an answer the rest isn't tried
+                    if (!change.IsDeleted)
+                        change.Refusal = Post(change.Request);
+                    change.IsTold = true;
+                }
+                return QString();
+            },
+            [changes](const QString &silence) {
+                isTelling = false;
+                Told(*changes, silence);
+            });
+}
+const bool Tells = (DesktopHooks::TellServices = TellOfChanges, true);
 
 // What a record lacks for the service; empty when it is complete.
 QString Lacks(const TKind &kind, const QString &id, const QString &name)
@@ -156,15 +196,6 @@ void SendAll(const TKind &kind, const QString &context, const QStringList &recor
         InBackground([&kind, all] { return Sent(kind, all); }, Tell);
 }
 
-// The save of a record tells of it, whoever has saved.
-ScreenEntered Changes(TLoader loader, const TKind &kind)
-{
-    return {{.Loader = loader,
-             .ScreenID = ForEverybody,
-             .Open = [&kind](const TOpenRequest &record) { TellOfChange(kind, record); },
-             .IsCommand = true}};
-}
-
 ScreenEntered Many(TLoader loader, const char *screenId, const TKind &kind)
 {
     return {{.Loader = loader,
@@ -175,12 +206,6 @@ ScreenEntered Many(TLoader loader, const char *screenId, const TKind &kind)
 }
 
 const ScreenEntered Entered[] = {
-    Changes(TLoader::ZozuDudid_PostEmployee, Employee),
-    Changes(TLoader::ZozuDudid_PostDivision, Division),
-    Changes(TLoader::ZozuDudid_PostContact, Contact),
-    Changes(TLoader::SendCustomerToZozuDudid, Customer),
-    Changes(TLoader::SendOrderToZozuDudid, Order),
-    Changes(TLoader::SendAssignmentToZozuDudid, Assignment),
     Many(TLoader::ZozuDudid_SendEmployees, "EM01", Employee),
     Many(TLoader::ZozuDudid_SendDivisions, "DV02", Division),
     Many(TLoader::ZozuDudid_SendContacts, "CT03", Contact),

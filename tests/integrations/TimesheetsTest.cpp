@@ -1,7 +1,6 @@
-#include "controls/fields/JexxEdit.h"
+#include "desktop/Hooks.h"
 #include "foundation/services/Onboarding.h"
-#include "screens/bases/RecordMaster.h"
-#include "screens/register/WindowQueue.h"
+#include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
 
@@ -87,61 +86,49 @@ TEST_F(Timesheets, ADeadServiceIsAskedOnceForAList)
         "The following employees could not be sent to ZozuDudid \nAnn\nCid\nDee\n\n127.0.0.1 is not responding"));
 }
 
-TEST_F(Timesheets, HearOfChangesWhileTheUserGoesOn)
+// Whoever changes a record that they mirror, and however: on its screen, by a merge or an import, with its order.
+TEST_F(Timesheets, HearOfAllChangesWhileTheUserGoesOn)
 {
-    OpenScreen(TLoader::SendOrderToZozuDudid, {.Key = "00000012", .Context = "Updated"});
-    WaitFor([&] { return FServer.Requests() == 1; });
-    QThreadPool::globalInstance()->waitForDone();
-    Serve();
+    Configure("Korvel\\System\\Halvern\\APIURL", "https://timesheets.example");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET ZozuDudidId = 7 WHERE Employee_ID = '00000001' "
+                        "UPDATE OrderMaster SET ZozuDudidId = 7 WHERE Order_ID = '00000047' "
+                        "UPDATE OrderAssignment SET ZozuDudidId = 7 WHERE Assignment_ID IN ('00000085', '00000086')");
+    const auto told = [this] {
+        DesktopHooks::TellServices();
+        QThreadPool::globalInstance()->waitForDone();
+        Serve();
+        QStringList records;
+        for (const QString &asked : Asked())
+            records << asked.section("DataType=", 1).remove("EventType=").remove("ParameterName=id&ParameterValue=");
+        records.sort();
+        return records.join(' ');
+    };
+    const char change[] = "UPDATE OrderAssignment SET PurchaseOrder = 'NEW' WHERE Order_ID = '00000047' "
+                          "UPDATE EmployeeMaster SET NickName = 'Dani', MobilePhone = '2175550177' "
+                          "WHERE Employee_ID IN ('00000001', '00000002')";
+    EXPECT_EQ(told(), "") << "its own numbers are no news";
+    db1->ExecuteCommand(change);
+    EXPECT_EQ(told(), "Assignment&Updated&00000085 Assignment&Updated&00000086 Candidate&CandidateUpdated&00000001");
+    EXPECT_EQ(told(), "");
     EXPECT_EQ(TakeMessages(), "");
-    FStatus = 500;
-    OpenScreen(TLoader::SendCustomerToZozuDudid, {.Key = "00000003", .Context = "Updated"});
-    WaitFor([&] { return !Messages().isEmpty(); });
-    const QStringList asked = Asked();
-    ASSERT_EQ(asked.size(), 2);
-    EXPECT_TRUE(asked[0].endsWith("DataType=Job&EventType=Updated&ParameterName=id&ParameterValue=00000012"));
-    EXPECT_TRUE(asked[1].endsWith("DataType=Company&EventType=Updated&ParameterName=id&ParameterValue=00000003"));
-    EXPECT_TRUE(TakeMessages().startsWith("Customer could not be sent to ZozuDudid"));
-}
 
-TEST_F(Timesheets, HearOfAssignmentsThatAreEndedTogether)
-{
-    db1->ExecuteCommand("UPDATE OrderAssignment SET ZozuDudidId = CASE WHEN Assignment_ID IN ('00000001', '00000003') "
-                        "THEN 7 ELSE 0 END");
-    TellTimesheets("OrderAssignment", {"00000001", "00000002", "00000003"});
-    WaitFor([&] { return FServer.Requests() == 2; });
-    QThreadPool::globalInstance()->waitForDone();
-    const QString asked = Asked().join(' ');
-    EXPECT_TRUE(asked.contains("DataType=Assignment&EventType=Updated&ParameterName=id&ParameterValue=00000001") &&
-                asked.contains("ParameterValue=00000003"));
+    // Who is told that they don't answer isn't told again, and nothing is lost.
+    FStatus = 0;
+    db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Date = GETDATE(), Status = '4' WHERE Order_ID = '00000047'");
+    told();
+    EXPECT_TRUE(TakeMessages().startsWith("ZozuDudid doesn't know yet what has changed here."));
+    told();
     EXPECT_EQ(TakeMessages(), "");
-}
+    FStatus = 200;
+    EXPECT_EQ(told(), "Job&Updated&00000047");
 
-TEST_F(Timesheets, HearOfAssignmentsThatFollowTheirOrder)
-{
-    db1->ExecuteCommand("UPDATE OrderAssignment SET PurchaseOrder = 'A', ZozuDudidId = 7 WHERE Order_ID = '00000047' "
-                        "UPDATE OrderAssignment SET PurchaseOrder = 'OWN' WHERE Assignment_ID = '00000086' "
-                        "UPDATE OrderMaster SET PurchaseOrder = 'A' WHERE Order_ID = '00000047'");
-    OpenScreen(TLoader::LoadOrderMasterForm, {.Key = "00000047"});
-    Serve();
-    g_wq.NewestForm()->Find<TJexxEdit>("pdePurchaseOrder")->SetEditText("B");
-    Answer(mrYes);
-    Press(Qt::Key_F9);
-    WaitFor([&] { return FServer.Requests() == 2; });
-    QThreadPool::globalInstance()->waitForDone();
-    const QString asked = Asked().join(' ');
-    EXPECT_TRUE(asked.contains("=00000085") && !asked.contains("=00000086") && asked.contains("=00000087"));
-}
-
-TEST_F(Timesheets, HearOfAnEmployeeWhomTheyKnow)
-{
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET ZozuDudidId = 7 WHERE Employee_ID = '00000001'");
-    FStatus = 500;
-    OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = "00000001", .Context = "Main"});
-    Type(g_wq.NewestForm(), "pdeNickName", "Dani");
-    Press(Qt::Key_F9);
-    WaitFor([&] { return !Messages().isEmpty(); });
-    EXPECT_TRUE(Asked().value(0).endsWith(
-        "DataType=Candidate&EventType=CandidateUpdated&ParameterName=id&ParameterValue=00000001"));
+    // A colleague who has left Korvel at once is helped out after a while.
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET NickName = 'D' WHERE Employee_ID = '00000001' "
+                        "UPDATE ZozuDudidChange SET ChangeUser = 'LEO'");
+    EXPECT_EQ(told(), "");
+    db1->ExecuteCommand("UPDATE ZozuDudidChange SET ChangeDatetime = DATEADD(hour, -1, GETDATE())");
+    FStatus = 500; // a refusal is told, and isn't repeated
+    EXPECT_EQ(told(), "Candidate&CandidateUpdated&00000001");
     EXPECT_TRUE(TakeMessages().startsWith("Employee - Danielle Yamada could not be sent to ZozuDudid"));
+    EXPECT_EQ(told(), "");
 }

@@ -150,6 +150,16 @@ void TeDesk2::Design()
 
 // ---- Start
 
+// Nobody has asked for it: a failure isn't told, and the next time comes.
+static void Unasked(const std::function<void()> &work)
+{
+    try {
+        const QuietErrors quiet(*db1);
+        Fire(work);
+    } catch (const ESQLError &) {
+    }
+}
+
 void TeDesk2::FormCreate()
 {
     UnLockDB = new TJexDatabase;
@@ -157,7 +167,8 @@ void TeDesk2::FormCreate()
     FClock.OnTimer = [this] {
         SetDesktopCaption();
         FollowTheDay();
-        LookForRights();
+        Unasked([this] { LookForRights(); });
+        Unasked(DesktopHooks::TellServices);
     };
     FEDesk = MakeForm<TDeskTop>(*this);
     FLoginForm = MakeForm<TLoginForm>(gKorvelBuild, "17", "Korvel Brevane");
@@ -229,13 +240,8 @@ void TeDesk2::InitializeSecurity()
 // Who is between two security groups has no screen and no command left that would ask for the new rights.
 void TeDesk2::LookForRights()
 {
-    if (!g_wq.Forms().empty())
-        return;
-    try {
-        const QuietErrors quiet(*db1);
+    if (g_wq.Forms().empty())
         JexSecurityManager.Renew();
-    } catch (const ESQLError &) { // nobody has asked for it, and the next time comes
-    }
 }
 
 void TeDesk2::AllowForUser()
@@ -318,11 +324,7 @@ void TeDesk2::FollowTheDay()
     const int hour = QTime::currentTime().hour();
     if (std::exchange(FHour, hour) == hour && FDay == today) // the computer may have slept for days
         return;
-    try {
-        const QuietErrors quiet(*db1);
-        db1->ExecuteCommand("EXECUTE DAY_FIGURES");
-    } catch (const ESQLError &) { // nobody has asked for it, and the next hour comes
-    }
+    Unasked([] { db1->ExecuteCommand("EXECUTE DAY_FIGURES"); });
     if (const QDate before = std::exchange(FDay, today); before != today)
         Fire(DesktopHooks::DayHasBegun, before);
 }

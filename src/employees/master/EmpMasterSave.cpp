@@ -90,9 +90,6 @@ void TfrmEmpMaster::Saved(bool isNew)
     }
     if (!isNew || Wizard())
         AdjustEmployeeInfoAndApprovedLabel();
-    if (!isNew && KnownToService())
-        OpenScreen(TLoader::ZozuDudid_PostEmployee,
-                   {.Key = FID, .Context = "UPDATE", .More = {"Employee - " + FullName()}});
     if (FStatusChanged && pdcbStatus->GetCDCode() == u"2")
         OfferToEndAssignments(Sql("A.Employee_ID = ?", FID));
     if (FStatusChanged && db1->ConfigSysYesNo(Setting::HistoryOnStatusChange))

@@ -55,7 +55,6 @@ static const TRecordMaster::Kind Assignments{"OA02",
                                              DoAssignmentPopup,
                                              MailTarget::Assignment,
                                              "ZozuDudidId",
-                                             TLoader::SendAssignmentToZozuDudid,
                                              "OrderAssignment"};
 
 TfrmAssignment::TfrmAssignment() : TRecordMaster(Assignments), FUsingTaxEngine(UsingSTEEngine(*db1))

@@ -128,8 +128,6 @@ void TfrmOrderCareerMaster::ConversionSaved()
     RefreshAssignment(FConversion.AssignmentID);
     if (FConversion.AssignmentID.isEmpty())
         return;
-    if (FConversion.CloseSource)
-        TellTimesheets("OrderAssignment", {FConversion.AssignmentID});
     OpenScreen(ProcessManager, {.Key = ID(),
                                 .Context = pdeEmployeeID->GetEditText(),
                                 .More = {pdneActualFee->GetCurrencyText(), pdneSalaryAccepted->GetCurrencyText(),

@@ -210,7 +210,6 @@ bool TOrderAssignments::Write(const QString &changes, const QStringList &assignm
                  1))
             UpdateEmployeeInformation(employee);
         TellOpenScreens("OA02", {});
-        TellTimesheets("OrderAssignment", assignments);
     }
     Untick(); // else the next change would begin with the same ones
     UpdateOrderInformation(FOrderID);
@@ -265,7 +264,7 @@ void TOrderAssignments::ConvertSoftBooked()
         });
     if (!Write("IsBookedSoft = 0", assignments))
         return;
-    if (!IncludeSoftBooked) // else they have counted before
+    if (!IncludeSoftBooked)                              // else they have counted before
         std::ranges::any_of(assignments, TellOfTooMany); // once
     if (assignments.size() < count)
         ShowMessageBox(

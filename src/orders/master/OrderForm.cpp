@@ -74,8 +74,7 @@ TRecordMaster::Kind OrdersOn(const char *screenID)
             .Commands = RecordKind::Order,
             .Command = [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
             .Mail = MailTarget::Order,
-            .ServiceID = "ZozuDudidId",
-            .Post = TLoader::SendOrderToZozuDudid};
+            .ServiceID = "ZozuDudidId"};
 }
 
 TOrderForm::TOrderForm(const Kind &kind, const char *type) : TRecordMaster(kind), FType(type)
@@ -138,6 +137,7 @@ void TOrderForm::DesignBilling(Page &group)
 {
     group.Add(pdeBillingCode, "Billing Code", "Billing_Code")
         .Length(10)
+        .StatusHint(30)
         .Required()
         .Lookup([this] { LookUpBilling(); })
         .Jump([this] { ShowBillingCode(pdeBillingCode->GetEditText(), pdcbBranch->GetCDCode()); })

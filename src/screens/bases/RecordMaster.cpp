@@ -4,28 +4,8 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
-#include "foundation/values/TextLib.h"
 #include "platform/system/OpenUrl.h"
 #include "screens/shared/OwnFields.h"
-
-void TellTimesheets(const QString &table, const QStringList &keys)
-{
-    static constexpr struct {
-        const char *Table, *Known;
-        TLoader Post;
-    } kinds[] = {
-        {"OrderMaster", "Order_ID FROM OrderMaster WHERE ZozuDudidId > 0 AND Order_ID", TLoader::SendOrderToZozuDudid},
-        {"OrderAssignment", "Assignment_ID FROM OrderAssignment WHERE ZozuDudidId > 0 AND Assignment_ID",
-         TLoader::SendAssignmentToZozuDudid},
-        {"ContactMaster", "Contact_ID FROM ContactMaster WHERE ZozuDudidUUID > 0 AND Contact_ID",
-         TLoader::ZozuDudid_PostContact}};
-    for (const auto &kind : kinds)
-        if (table == QLatin1StringView(kind.Table))
-            if (const QStringList known = db1->GetOneColumn(
-                    QString("SELECT %1 IN (%2)").arg(QLatin1StringView(kind.Known), BuildSQLInList(keys)), 1);
-                !known.isEmpty())
-                OpenScreen(kind.Post, {.Key = known.join(',')});
-}
 
 TRecordMaster::TRecordMaster(const Kind &kind)
     : TRecordForm(kind.ScreenID, kind.Table ? kind.Table : QString(kind.Name) + "Master"), FKind(kind),
@@ -69,8 +49,6 @@ void TRecordMaster::SetButtons(bool updateMode)
 void TRecordMaster::TellOthers(bool isNew)
 {
     TRecordForm::TellOthers(isNew);
-    if (!isNew && KnownToService() && db1->DoesTableRowExist(FTable, WhereKey(Key()))) // not of a deleted one
-        OpenScreen(FKind.Post, {.Key = FID, .Context = "Updated"});
     ShowName();
 }
 

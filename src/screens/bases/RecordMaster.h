@@ -9,11 +9,8 @@
 class Page;
 class TJexPanel;
 
-// The timesheet service hears of records that were changed elsewhere than on their own screen, if it knows them.
-void TellTimesheets(const QString &table, const QStringList &keys);
-
 // The base of the record masters: customers, divisions, contacts, orders, assignments. What they have besides their
-// fields: the commands on the record, e-mail and letters, and the timesheet service that follows their changes.
+// fields: the commands on the record, e-mail and letters, and their number in the timesheet service.
 class TRecordMaster : public TRecordForm
 {
 public:
@@ -25,7 +22,6 @@ public:
         bool (*Command)(const QString &id, int tag);
         MailTarget Mail;
         const char *ServiceID;       // the column with its number in the timesheet service
-        TLoader Post;                // tells the service of a change
         const char *Table = nullptr; // where it isn't the name with "Master"
     };
 
