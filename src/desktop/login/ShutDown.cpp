@@ -100,12 +100,12 @@ void TeDesk2::swapdb(bool newLogin)
     if (newLogin)
         for (TForm *form : g_wq.Forms())
             if (!form->Docked() && form->Showing()) {
-                form->BringToFront(); // it may lie behind the main window
                 ShowMessageBox(
                     {.Text = QString("All Korvel windows must be closed before you can change\nthe database or %1")
                                  .arg(QLatin1String(Trusted.FActive ? "role" : "user ID")),
                      .Type = TMsgType::Error});
-                return SetRoleTabs(User.DefaultRoleTab);
+                SetRoleTabs(User.DefaultRoleTab);
+                return form->BringToFront(); // it may lie behind the main window
             }
     FEDesk->SaveLocalINIsIntoDBWhenExitingKorvel(); // the login reads them anew
 
