@@ -114,8 +114,6 @@ void Store(const TRecords &records, const QStringList &row, const QString &provi
         db1->ExecuteCommand(Sql("INSERT INTO ONBOARDING_INBOUND_VALUES (onboarding_inbound_id, onboarding_vendor_id, "
                                 "field_name, value) VALUES (?, ?, ?, ?)",
                                 inbound.toInt(), provider, records.Names[i].trimmed(), OrNull(value(i))));
-    if (db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_ANSWERS_KNOWN ?", inbound.toInt())) == u"1")
-        return;
     db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_EF_UPDATE_EMPLOYEE_DATA ?, ?, ?, ?", inbound.toInt(), employee,
                             records.Has2020Forms, records.HasCounty));
     db1->ExecuteCommand(Sql("UPDATE ONBOARDING_REQUESTS SET last_status = '500', last_status_datetime = GETDATE() "

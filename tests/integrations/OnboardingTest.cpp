@@ -130,16 +130,24 @@ TEST_F(OnboardingFiles, LeaveWhatTheOfficeHasCorrected)
         Serve();
         return TakeMessages();
     };
-    const QString names = "VASK_EID|Phone|City", first = "00000152|(217) 555-0001|",
+    const QString names = "VASK_EID|Phone|Address1|Address2", first = "00000152|(217) 555-0001|1 Old Street|Apt 5",
                   signedOne = QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64());
-    EXPECT_TRUE(process("two.txt", {names, first, "00009999|(217) 555-0002|"}).contains("invalid Employee Key"));
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET Phone = '2175550009' WHERE Employee_ID = '00000152'");
-    process("two.txt", {names, first, "00000151|(217) 555-0002|"});
-    EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000152"), "2175550009");
+    const auto stored = [] {
+        return Stored("SELECT Phone + ' ' + Address1 + ' ' + Address2 FROM EmployeeMaster "
+                      "WHERE Employee_ID = '00000152'");
+    };
+    EXPECT_TRUE(process("two.txt", {names, first, "00009999|(217) 555-0002||"}).contains("invalid Employee Key"));
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Phone = '2175550009', Address1 = '7 Moved Avenue' "
+                        "WHERE Employee_ID = '00000152'");
+    process("two.txt", {names, first, "00000151|(217) 555-0002||"});
+    EXPECT_EQ(stored(), "2175550009 7 Moved Avenue Apt 5");
     EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000151"), "2175550002");
+    process("three.txt", {names, "00000152||1 New Street|Apt 5"}); // an address is one answer
+    process("four.txt", {names, "00000152|(217) 555-0001||"});
+    EXPECT_EQ(stored(), "2175550009 1 New Street Apt 5");
     db1->ExecuteCommand("EXECUTE ONBOARDING_REQUEST '00000152'");
-    process("three.txt", {names, first}); // asked anew, he says so again
-    EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000152"), "2175550001");
+    process("five.txt", {names, first}); // asked anew, he says so again
+    EXPECT_EQ(stored(), "2175550001 1 Old Street Apt 5");
 
     const QString document = "SELECT CONVERT(varchar(30), value) FROM ONBOARDING_INBOUND_OBJECTS "
                              "WHERE inbound_filename = 'w4.pdf' AND is_processed = 1";

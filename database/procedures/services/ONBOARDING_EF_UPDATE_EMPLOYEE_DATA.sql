@@ -4,26 +4,41 @@ GO
 -- Takes over what an employee has answered, as ONBOARDING_FIELD says; what was left empty stays. Only the newest forms
 -- ask for the county. Who lives where the mail goes moves with it, also for the taxes, and leaves the second line of the
 -- old address behind; not while timecards on their way to payroll need the place.
+-- What somebody answers as before has been taken over already, and the office may have corrected it since. Answers to a
+-- new request are new, and an address is one answer.
 CREATE PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA @inbound int, @employee char(8), @has2020Forms bit,
   @hasCounty bit AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT MAX(CASE F.employee_column WHEN 'First_Name' THEN V.value END) AS First_Name,
-  MAX(CASE F.employee_column WHEN 'Middle_Name' THEN V.value END) AS Middle_Name,
-  MAX(CASE F.employee_column WHEN 'Last_Name' THEN V.value END) AS Last_Name,
-  MAX(CASE F.employee_column WHEN 'Address1' THEN V.value END) AS Address1,
-  MAX(CASE F.employee_column WHEN 'Address2' THEN V.value END) AS Address2,
-  MAX(CASE F.employee_column WHEN 'City' THEN V.value END) AS City,
-  MAX(CASE F.employee_column WHEN 'StateCode' THEN V.value END) AS StateCode,
-  MAX(CASE F.employee_column WHEN 'PostalCode' THEN V.value END) AS PostalCode,
-  CONVERT(nvarchar(4), NULL) AS PostalCodePlus,
-  MAX(CASE F.employee_column WHEN 'County' THEN V.value END) AS County,
-  MAX(CASE F.employee_column WHEN 'Phone' THEN V.value END) AS Phone,
-  MAX(CASE F.employee_column WHEN 'MobilePhone' THEN V.value END) AS MobilePhone,
-  MAX(CASE F.employee_column WHEN 'InternetSMTPEmail' THEN V.value END) AS InternetSMTPEmail
-INTO #answers
+SELECT F.employee_column, V.value,
+  CASE WHEN F.employee_column IN ('Address1', 'Address2', 'City', 'StateCode', 'PostalCode', 'County') THEN 'Address'
+    ELSE F.employee_column END AS Subject,
+  (SELECT TOP 1 B.value
+    FROM dbo.ONBOARDING_INBOUND I
+    JOIN dbo.ONBOARDING_INBOUND_VALUES B ON B.onboarding_inbound_id = I.onboarding_inbound_id
+    WHERE I.employee_id = @employee AND I.onboarding_inbound_id < @inbound AND B.field_name = V.field_name
+      AND B.value > ''
+    ORDER BY B.ValueKey DESC) AS ValueBefore
+INTO #given
 FROM dbo.ONBOARDING_INBOUND_VALUES V
 JOIN dbo.ONBOARDING_FIELD F ON F.field_name = V.field_name
 WHERE V.onboarding_inbound_id = @inbound AND V.value > '' AND V.value NOT IN ('N/A', 'N.A.', 'none', '-')
+SELECT MAX(CASE employee_column WHEN 'First_Name' THEN value END) AS First_Name,
+  MAX(CASE employee_column WHEN 'Middle_Name' THEN value END) AS Middle_Name,
+  MAX(CASE employee_column WHEN 'Last_Name' THEN value END) AS Last_Name,
+  MAX(CASE employee_column WHEN 'Address1' THEN value END) AS Address1,
+  MAX(CASE employee_column WHEN 'Address2' THEN value END) AS Address2,
+  MAX(CASE employee_column WHEN 'City' THEN value END) AS City,
+  MAX(CASE employee_column WHEN 'StateCode' THEN value END) AS StateCode,
+  MAX(CASE employee_column WHEN 'PostalCode' THEN value END) AS PostalCode,
+  CONVERT(nvarchar(4), NULL) AS PostalCodePlus,
+  MAX(CASE employee_column WHEN 'County' THEN value END) AS County,
+  MAX(CASE employee_column WHEN 'Phone' THEN value END) AS Phone,
+  MAX(CASE employee_column WHEN 'MobilePhone' THEN value END) AS MobilePhone,
+  MAX(CASE employee_column WHEN 'InternetSMTPEmail' THEN value END) AS InternetSMTPEmail
+INTO #answers
+FROM #given
+WHERE Subject IN (SELECT Subject FROM #given WHERE value <> ISNULL(ValueBefore, ''))
+  OR EXISTS (SELECT * FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee AND last_status <> '500')
 -- As people write them: (217) 555-0001, 62701-1234, Illinois.
 UPDATE #answers
 SET Phone = dbo.WholePhone(Phone),
