@@ -20,6 +20,7 @@ CREATE TABLE dbo.AIM_TimecardDetail (
     InvoiceField01Data nvarchar(50) NULL,
     InvoiceField02Data nvarchar(50) NULL,
     InvoiceField03Data nvarchar(50) NULL,
+    IsAgreed           bit NOT NULL DEFAULT 0, -- an agreed amount that came with imported hours; nobody has entered it
     CONSTRAINT PK_AIM_TimecardDetail PRIMARY KEY (TimecardDetailKey),
     CONSTRAINT FK_AIM_TimecardDetail_AIM_Timecard FOREIGN KEY (TimecardKey) REFERENCES dbo.AIM_Timecard (TimecardKey) ON DELETE CASCADE
 )

@@ -38,7 +38,6 @@ SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, 
        CASE WHEN @bills = 1 THEN D.UnbilledLines ELSE 0 END AS UnbilledLines,
        D.UnlikeLines,
        D.UnowedLines,
-       CASE WHEN @pays = 1 THEN D.UntaxedCode END AS UntaxedCode,
        O.Order_ID,
        P.PRTaxGroupKey AS Company,
        O.BillingProfileKey,
@@ -71,9 +70,6 @@ LEFT JOIN (SELECT L.TimecardKey,
                   SUM(CASE WHEN ISNULL(R.IsBilled, C.IsCopyPay) = 1 AND L.VendorKey IS NULL
                              AND L.PayUnits <> L.BillUnits
                            THEN 1 ELSE 0 END) AS UnlikeLines,
-                  MIN(CASE WHEN C.EarningsType IN ('RG', 'OT', 'DT') AND C.IsSubjectFIT = 0 AND L.PayExtended <> 0
-                             AND L.VendorKey IS NULL
-                           THEN RTRIM(C.Code) END) AS UntaxedCode,
                   MIN(CASE WHEN L.BillExtended <> 0 THEN ISNULL(L.InvoiceField01Data, '') END) AS Field1,
                   MIN(CASE WHEN L.BillExtended <> 0 THEN ISNULL(L.InvoiceField02Data, '') END) AS Field2,
                   MIN(CASE WHEN L.BillExtended <> 0 THEN ISNULL(L.InvoiceField03Data, '') END) AS Field3

@@ -115,7 +115,8 @@ SET PayUnits = CASE @isPaid WHEN 1 THEN PayUnits ELSE @payUnits END,
   VendorExtended = CASE @isPaid WHEN 1 THEN VendorExtended ELSE @vendorExtended END,
   discount_type = CASE @isBilled WHEN 1 THEN discount_type ELSE @discountType END,
   discount_amount = CASE @isBilled WHEN 1 THEN discount_amount ELSE ISNULL(@discountAmount, 0) END,
-  Reference = @reference, InvoiceField01Data = @field1, InvoiceField02Data = @field2, InvoiceField03Data = @field3
+  Reference = @reference, InvoiceField01Data = @field1, InvoiceField02Data = @field2, InvoiceField03Data = @field3,
+  IsAgreed = CASE WHEN PayExtended = @payExtended AND BillExtended = @billExtended THEN IsAgreed ELSE 0 END
 WHERE TimecardKey = @timecard AND TimecardDetailKey = @line
 IF @@ROWCOUNT = 0
 BEGIN

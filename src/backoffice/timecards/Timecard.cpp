@@ -186,11 +186,13 @@ void TTimecard::PriceNewLines()
 // An amount that is agreed is paid once a week, by whichever timecard has it. What was typed instead stays.
 void TTimecard::PriceAmounts()
 {
-    QStringList paid = db1->GetOneColumn(
-        Sql("SELECT UPPER(D.PayBillCode) FROM AIM_Timecard T JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
-            "WHERE T.AssignmentKey = ? AND T.WeekEnding = ? AND T.TimecardKey <> ?",
-            RecordKey, WeekEnding, FTimecardKey.toInt()),
-        1);
+    QStringList paid =
+        db1->GetOneColumn(Sql("SELECT UPPER(D.PayBillCode) FROM OrderAssignment A "
+                              "JOIN AIM_Timecard T ON T.OrderKey = A.Order_ID AND T.EmployeeKey = A.Employee_ID "
+                              "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                              "WHERE A.Assignment_ID = ? AND T.WeekEnding = ? AND T.TimecardKey <> ?",
+                              RecordKey, WeekEnding, FTimecardKey.toInt()),
+                          1);
     for (TTimecardLine &line : Lines.Lines) {
         const TRates *rates = line.IsFlat ? RatesOf(line.Code) : nullptr;
         const bool isEntered = !line.PayRate.IsZero() || !line.BillRate.IsZero();
