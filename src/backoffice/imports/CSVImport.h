@@ -53,6 +53,11 @@ public:
     void Save(const QString &file) const override;
     QString ErrorOf(const ImportLine &line) const override { return line[COL_ERROR]; }
 
+    // Money has neither quarters of an hour nor minutes, whatever the file has for hours.
+    QString FormatFor(const QString &payCode, const QString &format) const
+    {
+        return FAmountCodes.contains(payCode, Qt::CaseInsensitive) ? "2" : format;
+    }
     // Hours as a collection format wants them: 1 quarters, 2 hundredths, 3 minutes behind the point. Else what is
     // wrong.
     static QString IsHoursValidForCollectionFormat(const QString &format, const QString &hours);
@@ -69,6 +74,7 @@ private:
     ImportLine ReadLine(const TextTable &table, int row, const QHash<QString, QString> &codes) const;
     static QString AssignmentError(ImportLine &line, const TFoundRows &assignments);
     QString PayCodeError(ImportLine &line, const TFoundRows &payCodes) const;
-    static QString HoursError(ImportLine &line);
+    QString HoursError(ImportLine &line) const;
     static QString WeekError(ImportLine &line);
+    QStringList FAmountCodes;
 };

@@ -305,8 +305,9 @@ bool TTimecardBatchImportEditCSVForm::MayBeSaved()
 {
     if (pdneHours->GetValue().IsZero())
         return Refuse(NoHours, pdneHours);
-    FHours =
-        CSVImport::IsHoursValidForCollectionFormat(pdcbCollectionFormat->GetCDCode(), pdneHours->GetValue().ToString());
+    FHours = CSVImport::IsHoursValidForCollectionFormat(
+        FImport.FormatFor(pdcbPayCode->GetCDCode(), pdcbCollectionFormat->GetCDCode()),
+        pdneHours->GetValue().ToString());
     return Decimal::FromText(FHours).has_value() ||
            Refuse(
                "Hours entered is not valid for the format entered. Please refer to the documentation for guidelines.",
