@@ -7,14 +7,15 @@ CREATE PROCEDURE dbo.GRID_WEB_TIMECARD_SUMMARY @sort nvarchar(100) = '4', @branc
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], W.BranchKey AS Branch, W.CustomerKey AS [Customer ID], MAX(C.Customer_Name) AS Customer,
   W.WeekEnding AS [Week Ending], COUNT(DISTINCT W.AssignmentKey) AS Timecards,
-  SUM(W.Units) AS Hours,
-  SUM(CASE W.Status WHEN '0' THEN W.Units END) AS Editing,
-  SUM(CASE W.Status WHEN 'P' THEN W.Units END) AS Pending,
-  SUM(CASE W.Status WHEN 'A' THEN W.Units END) AS Approved,
-  SUM(CASE W.Status WHEN 'R' THEN W.Units END) AS Rejected
+  SUM(H.Units) AS Hours,
+  SUM(CASE W.Status WHEN '0' THEN H.Units END) AS Editing,
+  SUM(CASE W.Status WHEN 'P' THEN H.Units END) AS Pending,
+  SUM(CASE W.Status WHEN 'A' THEN H.Units END) AS Approved,
+  SUM(CASE W.Status WHEN 'R' THEN H.Units END) AS Rejected
 INTO #rows
 FROM dbo.WebTimecard W
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = W.CustomerKey
+OUTER APPLY (SELECT W.Units FROM dbo.CodesOfHours WHERE Code = W.PayBillCode) H
 WHERE W.IsImported = 0
   AND (@branch IS NULL OR W.BranchKey = @branch)
   AND (@customer IS NULL OR W.CustomerKey = @customer)

@@ -10,8 +10,10 @@ SELECT 0 AS [Select], O.branch_id AS Branch, P.AssignmentKey AS [Assignment ID],
   RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee,
   ISNULL(O.Position_Title, J.Billing_Description) AS [Job Title], P.Hours AS Hours
 INTO #rows
-FROM (SELECT AssignmentKey, WeekEnding, MAX(TimecardKey) AS TimecardKey, SUM(Units) AS Hours
+FROM (SELECT AssignmentKey, WeekEnding, MAX(TimecardKey) AS TimecardKey,
+    SUM(CASE WHEN K.Code IS NULL THEN 0 ELSE Units END) AS Hours
   FROM dbo.ZozuDudidPayslip
+  LEFT JOIN dbo.CodesOfHours K ON K.Code = PayBillCode
   WHERE IsImported = 0 AND Status = 'A'
   GROUP BY AssignmentKey, WeekEnding) P
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.AssignmentKey
