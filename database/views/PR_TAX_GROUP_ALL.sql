@@ -3,8 +3,7 @@ GO
 -- Companies, and all of them together.
 CREATE VIEW dbo.PR_TAX_GROUP_ALL AS
 SELECT PRTaxGroupKey AS Code, CompanyName1 AS Description
-FROM dbo.PR_TAX_GROUP
-WHERE IsVisible = 1
+FROM dbo.OfferedCompanies
 UNION ALL
 SELECT '(ALL)', 'All Tax Groups'
 GO

@@ -3,8 +3,7 @@ GO
 -- Companies, all of them together, and those combined for health coverage.
 CREATE VIEW dbo.PR_TAX_GROUP_ALL_COMBINED AS
 SELECT PRTaxGroupKey AS Code, CompanyName1 AS Description
-FROM dbo.PR_TAX_GROUP
-WHERE IsVisible = 1
+FROM dbo.OfferedCompanies
 UNION ALL
 SELECT '(ALL)', 'All Tax Groups'
 UNION ALL

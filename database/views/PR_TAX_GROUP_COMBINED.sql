@@ -3,8 +3,7 @@ GO
 -- Companies, and those combined for health coverage.
 CREATE VIEW dbo.PR_TAX_GROUP_COMBINED AS
 SELECT PRTaxGroupKey AS Code, CompanyName1 AS Description
-FROM dbo.PR_TAX_GROUP
-WHERE IsVisible = 1
+FROM dbo.OfferedCompanies
 UNION ALL
 SELECT '(CMB)', 'Combined Tax Group'
 GO

@@ -114,18 +114,15 @@ struct WholeStatement {
 };
 
 constexpr std::array WholeStatements{
-    WholeStatement{
-        "PR_TAX_GROUP_ALL",
-        "SELECT UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1) FROM PR_TAX_GROUP WHERE IsVisible = 1 "
-        "UNION SELECT '(ALL) - All Tax Groups' ORDER BY 1"},
-    WholeStatement{
-        "PR_TAX_GROUP_ALL_COMBINED",
-        "SELECT UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1) FROM PR_TAX_GROUP WHERE IsVisible = 1 "
-        "UNION SELECT '(ALL) - All Tax Groups' UNION SELECT '(CMB) - Combined Tax Group' ORDER BY 1"},
-    WholeStatement{
-        "PR_TAX_GROUP_COMBINED",
-        "SELECT UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1) FROM PR_TAX_GROUP WHERE IsVisible = 1 "
-        "UNION SELECT '(CMB) - Combined Tax Group' ORDER BY 1"},
+    WholeStatement{"PR_TAX_GROUP_ALL",
+                   "SELECT UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1) FROM OfferedCompanies "
+                   "UNION SELECT '(ALL) - All Tax Groups' ORDER BY 1"},
+    WholeStatement{"PR_TAX_GROUP_ALL_COMBINED",
+                   "SELECT UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1) FROM OfferedCompanies "
+                   "UNION SELECT '(ALL) - All Tax Groups' UNION SELECT '(CMB) - Combined Tax Group' ORDER BY 1"},
+    WholeStatement{"PR_TAX_GROUP_COMBINED",
+                   "SELECT UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1) FROM OfferedCompanies "
+                   "UNION SELECT '(CMB) - Combined Tax Group' ORDER BY 1"},
     WholeStatement{"ONBOARDING_STATUS_CODES",
                    "SELECT '* - (ALL)' UNION SELECT UPPER(RTRIM(onboarding_status_id)) + ' - ' + RTRIM(name) "
                    "FROM ONBOARDING_STATUS_CODES ORDER BY 1"},
@@ -231,12 +228,12 @@ List CheckBooks(const QString &kind)
 
 List TaxGroups()
 {
-    QString condition = "IsVisible = 1";
+    QString condition;
     if (db1->UsingBranchSecurity())
-        condition += QStringLiteral(" AND PRTaxGroupKey IN (SELECT DISTINCT PRTaxGroupKey FROM CFG_BRANCHPROFILE "
-                                    "WHERE branch_id IN ") +
-                     UserBranches + ")";
-    return {Select("UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1)", "PR_TAX_GROUP", condition, "1")};
+        condition = QStringLiteral("PRTaxGroupKey IN (SELECT DISTINCT PRTaxGroupKey FROM CFG_BRANCHPROFILE "
+                                   "WHERE branch_id IN ") +
+                    UserBranches + ")";
+    return {Select("UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1)", "OfferedCompanies", condition, "1")};
 }
 
 // What stands in a code table, all of it.

@@ -146,7 +146,8 @@ void TfrmPayrollTaxGroupSetup::DesignMain()
     page.Add(pdeTaxGroupID, "Tax Group ID", "PRTaxGroupKey").Length(4).NotSaved();
     page.Beside(btnGenerateID, "Generate ID").OnClick([this] { GenerateID(); });
     page.Add(pdeCompanyName, "Company Name", "CompanyName1").Length(50).Required();
-    page.New<TJexCheckbox>("pdcbIsVisible", "Visible", "IsVisible");
+    page.New<TJexCheckbox>("pdcbIsVisible", "Visible", "IsVisible")
+        .Hint("A hidden company is still offered until the end of the year after its last paycheck.");
     page.New<TJexxEdit>("pdeFederalEIN", "Federal EIN", "FederalEIN").Length(25).Required();
     page.New<TJexCombo>("pdcbCorporation", "Corporation", "corporation")
         .Codes("GL_CORPORATION")
