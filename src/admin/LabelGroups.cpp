@@ -310,6 +310,7 @@ bool TfrmNewGroup::Delete()
             mbNo, TMsgType::Warning))
         return false;
     db1->ExecuteCommand("DELETE FROM JexScreenLabels WHERE FieldName <> 'Help for The Screen' AND " + Rows(group));
+    db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET LabelGroup = ? WHERE LabelGroup = ?", Default, group));
     if (group.compare(LabelList.ShownGroupName(), Qt::CaseInsensitive) == 0) {
         UseGroup({});
         ShowCaptions();

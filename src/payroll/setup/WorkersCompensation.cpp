@@ -100,6 +100,13 @@ protected:
         SetEnabled(pdcbTaxGroup, Browsing());
         FDelete->SetEnabled(FDelete->Enabled() && !FParts[0].IsNew);
     }
+    bool MayBeSaved(int) override
+    {
+        for (const Value &value : FValues) // what another calculation doesn't use is stored as zero
+            if (pdeCalculation->CheckChange() && !Visible(value.Field))
+                value.Field->SetValue(0);
+        return true;
+    }
     QString DeleteQuestion() const override { return "Delete this worker comp rate ?"; }
     void DeleteRecord() override
     {
@@ -126,9 +133,6 @@ void TfrmWCRate::DesignRecord(QWidget *place)
     rate.Add(pdcbType, "Calculation Type").Codes({}).NoClear().NotSaved().Width(220).OnClick([this] {
         pdeCalculation->SetEditText(pdcbType->GetCDCode());
         ShowCalculation();
-        for (const Value &value : FValues) // what a calculation doesn't use is stored as zero
-            if (!Visible(value.Field))
-                value.Field->SetValue(0);
     });
     const auto value = [&](char calculation, const char *caption, const char *column, int places) {
         TJexNumEdit *field = rate.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Width(110).Required();
