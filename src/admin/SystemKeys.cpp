@@ -20,6 +20,7 @@
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Splitter.h"
 #include "screens/bases/BaseScrollForm.h"
+#include "screens/bases/Consequences.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QApplication>
@@ -382,6 +383,10 @@ void TfrmConfigKeys::Store(const QString &typed)
     // Somebody may know better, or enter the code next.
     if (const QString fault = MeaningFault(FKey, value) + CodeFault(FKey, value);
         !fault.isEmpty() && !Confirmed(fault + "\n\nSave this value anyway?", mbNo, TMsgType::Warning)) {
+        pdeValue->SetFocus();
+        return;
+    }
+    if (FKey.Value.compare(value, Qt::CaseInsensitive) != 0 && !ConsequencesAreMeant(FKey.Name, value)) {
         pdeValue->SetFocus();
         return;
     }

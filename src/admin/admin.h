@@ -26,8 +26,6 @@ void RunAsAdministrator(const std::function<void()> &work);
 void LeaveKorvel(); // ends the administration and the program
 
 void LoadBranchesForm(const QString &branch = {}); // the one to begin with
-// Asks before the bank account of a branch's checkbooks, or of a single one, comes into another company's books.
-bool CheckbooksMayMove(const QString &company, const QString &branch, const QString &checkbook = {});
 void LoadUserManagerForm();
 void LoadSecurityOptionsForm();                // the way to what follows
 void LoadSecurityGroupsForm(bool add = false); // begins with a new group

@@ -22,7 +22,6 @@
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
-#include "screens/shared/GroupMail.h"
 #include "screens/shared/RecordNames.h"
 
 // The key is the profile, none for a new one; the context its customer.
@@ -421,7 +420,7 @@ void TfrmBillingProfile::ShowWCCode()
 
 bool TfrmBillingProfile::MayBeSaved()
 {
-    if (!HasPermission(&TUser::IsBillingEdit) || !IsExemptAsMeant() || !IsHiddenAsMeant())
+    if (!HasPermission(&TUser::IsBillingEdit) || !IsExemptAsMeant())
         return false;
     pdeTaxGroup->SetEditText(PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()));
     return true;
@@ -439,22 +438,6 @@ bool TfrmBillingProfile::IsExemptAsMeant()
         return true;
     SetControlFocus(pdcbTax);
     return false;
-}
-
-// New orders leave out a hidden profile; those that have it keep it.
-bool TfrmBillingProfile::IsHiddenAsMeant()
-{
-    const auto *hidden = Find<TJexCheckbox>("pdckHidden");
-    if (!hidden->GetDataValueChanged() || !hidden->GetChecked())
-        return true;
-    const QStringList orders =
-        db1->GetOneColumn(Sql("SELECT RTRIM(Order_ID) + ' ' + ISNULL(Position_Title, '') FROM OrderMaster "
-                              "WHERE BillingProfileKey = ? AND End_Actual_date IS NULL ORDER BY Order_ID",
-                              ID()),
-                          1);
-    return orders.isEmpty() ||
-           Confirmed("These open orders are still billed to this profile:\n\n" + Listed(orders) + "\n\nHide it anyway?",
-                     mbNo);
 }
 
 bool TfrmBillingProfile::SaveRelated(bool)

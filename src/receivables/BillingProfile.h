@@ -71,7 +71,6 @@ private:
     void DesignInternet(Page &page);
     void BranchChanged();
     bool IsExemptAsMeant();
-    bool IsHiddenAsMeant();
     void FollowTaxGroup(); // the fee for health coverage
     void ShowACAFee();
     void FollowDelivery();

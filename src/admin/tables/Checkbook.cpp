@@ -1,5 +1,4 @@
 // Checkbooks: a bank account with its next numbers, and how the files for its bank are written.
-#include "admin/admin.h"
 #include "admin/tables/SystemTables.h"
 #include "controls/fields/JexGLAccountCombo.h"
 #include "controls/fields/JexNumEdit.h"
@@ -280,7 +279,7 @@ bool Checkbook::MayBeSaved()
         if (!number->GetDataValueChanged())
             counted << number->GetJexTColumn();
     FForm.DecidesNothing(counted);
-    return CheckbooksMayMove(PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()), {}, FForm.RowKey());
+    return true;
 }
 } // namespace
 

@@ -192,6 +192,7 @@ void TfrmManageSystemTables::ChooseDefault()
 
 void TfrmManageSystemTables::ShowTable(const TTableKind &kind)
 {
+    ForgetShown(); // a row of the former table: a colleague may change it
     FKind = &kind;
     FPage = &FPages[std::size_t(&kind - TableKinds().data())];
     FHasDefault = !db1->ExecuteCommand(Sql("SELECT COL_LENGTH(?, 'IsDefault')", "dbo." + FTableName)).isEmpty();

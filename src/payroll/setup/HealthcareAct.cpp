@@ -11,6 +11,7 @@
 #include "foundation/database/SqlText.h"
 #include "payroll/setup/Setup.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/bases/Consequences.h"
 #include "screens/bases/PutFields.h"
 #include "screens/register/WindowQueue.h"
 
@@ -137,7 +138,7 @@ bool TfrmTaxGroupACAHealthCare::PeriodsAreAllowed()
 
 bool TfrmTaxGroupACAHealthCare::MayBeSaved()
 {
-    if (!PeriodsAreAllowed())
+    if (!PeriodsAreAllowed() || !ConsequencesAreMeant(*this, Table, {{"tax_group", FTaxGroup}}))
         return false;
     const int year = pdcbYear->GetEditText().toInt();
     if (year == 0)
