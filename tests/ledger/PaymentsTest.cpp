@@ -1,4 +1,5 @@
 // The road of a vendor's money on the screens: his record, his invoice, the check, the checkbook, the bank.
+#include "controls/fields/DateRange.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
@@ -318,5 +319,31 @@ TEST_F(Payments, WhatWaitsSinceLastMonthIsOwedAndCreditsAreToldBeforeItIsPaid)
     });
     OpenScreen(TLoader::LoadComputerPayments);
     EXPECT_EQ(Value("SELECT -SUM(Amount) FROM AP_PENDING_APPLY"), withheld);
+}
+
+// The voucher of a court is void since, and a deduction has got its payee only now. Both wait for longer than a month.
+TEST_F(Payments, WhatIsLeftFromLongAgoIsOwed)
+{
+    const auto withhold = [](const char *employee, const char *payee) {
+        db1->ExecuteCommand(QString("UPDATE D SET APVENDORKEY = (SELECT %1(Vendor_ID) FROM VendorAffiliated) "
+                                    "FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                                    "WHERE D.DeductionKey = 'IL' AND H.EmployeeKey = '%2'")
+                                .arg(payee, employee));
+    };
+    withhold("00000001", "MIN");
+    Approve(Value("EXECUTE AP_IMPORT_DEDUCTIONS 'November', 'LARK', 'V', '11/1/2026', '12/11/2026'"));
+    db1->ExecuteCommand("DECLARE @bill int SELECT @bill = MAX(document_id) FROM AP_DOCUMENT "
+                        "EXECUTE AP_DOCUMENT_VOID @bill, '1/1/2027'");
+    withhold("00000002", "MAX");
+    const QString owed = Value("SELECT SUM(Amount) FROM AP_OWED_DEDUCTION");
+    Answer(mrYes);
+    WhenModal([](TForm &import) {
+        import.Find<TJexCombo>("pdcbTaxGroup")->SelectCode("LARK");
+        import.Find<TDateRange>("DateRange")->SetRange(QDate(2027, 1, 1), QDate(2027, 1, 31));
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadImportDeductions);
+    EXPECT_TRUE(TakeMessages().contains(" has been withheld since "));
+    EXPECT_EQ(Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT"), owed);
 }
 } // namespace

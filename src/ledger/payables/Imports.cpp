@@ -7,6 +7,8 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/Money.h"
 #include "ledger/batches/ImportTransactions.h"
 #include "ledger/payables/Fields.h"
 #include "platform/forms/Cursor.h"
@@ -48,12 +50,27 @@ public:
     }
 
 protected:
+    // Whoever has got money by imports gets what is left from before, too. Others may have been paid by hand until now.
+    bool MayBeSaved() override
+    {
+        const TNamedRow left = db1->Row(Sql("SELECT SUM(Amount) AS Amount, COUNT(*) AS Lines, MIN(EventDate) AS Day "
+                                            "FROM AP_OWED_DEDUCTION WHERE Amount <> 0 AND EventDate < ? "
+                                            "AND OwedSince IS NULL AND ? IN ('(ALL)', PRTaxGroupKey)",
+                                            DateRange->GetStartDate(), pdcbTaxGroup->GetCDCode()));
+        FFirst = left.Number("Lines") > 0 &&
+                 Confirmed(QString("%1 has been withheld since %2, before this date range, for payees whom no import "
+                                   "has paid yet (deductions: %L3).\n\n"
+                                   "Import it as well? If it has been paid in another way, choose No.")
+                               .arg(JexFormatCurr(left.Money("Amount")), DateText(left.Date("Day")))
+                               .arg(left.Number("Lines")));
+        return true;
+    }
     bool Save() override
     {
         const WaitCursor wait;
-        db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_DEDUCTIONS ?, ?, ?, ?, ?", pdeDescription->GetEditText(),
+        db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_DEDUCTIONS ?, ?, ?, ?, ?, ?", pdeDescription->GetEditText(),
                                 pdcbTaxGroup->GetCDCode(), pdcbGroupBy->GetCDCode(), DateRange->GetStartDate(),
-                                DateRange->GetEndDate()));
+                                DateRange->GetEndDate(), FFirst));
         return true;
     }
 
@@ -84,6 +101,7 @@ private:
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexCombo *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup"), *pdcbGroupBy = Own<TJexCombo>("pdcbGroupBy");
     TDateRange *DateRange = Own<TDateRange>("DateRange");
+    bool FFirst = false; // what waits for payees without an import comes as well, whatever its day
 };
 
 class TfrmImportVendorTimecards : public TBaseOKCancelForm
