@@ -363,6 +363,22 @@ TEST_F(PayrollMaster, DeductionByEarningsForChildSupport)
     });
     EditEmployeeDeduction("00000175", "LARK", "STEPS");
     EXPECT_EQ(TakeMessages(), "");
+
+    // The number was wrong, and so is the money's that was withheld. The next case has nothing to do with it.
+    db1->ExecuteCommand(
+        "INSERT PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, APVENDORKEY, "
+        "APREFERENCE) SELECT MAX(PRHistoryKey), 100, 'STEPS', 'E', 70, '00000001', '26-SC-1' FROM PRHist "
+        "WHERE EmployeeKey = '00000175'");
+    for (const auto &[number, answer] : {std::pair("26-SC-7", mrYes), std::pair("27-SC-1", mrNo)}) {
+        WhenModal([&](TForm &form) {
+            Type(static_cast<TfrmEmployeeDeduction &>(form).pdedVendorReference, number);
+            Answer(answer);
+            Command(form, "Save");
+        });
+        EditEmployeeDeduction("00000175", "LARK", "STEPS");
+        EXPECT_TRUE(TakeMessages().startsWith("70.00 has been withheld for 26-SC-"));
+        EXPECT_EQ(Value("SELECT APREFERENCE FROM PRHistDed WHERE DeductionKey = 'STEPS'"), "26-SC-7");
+    }
 }
 
 TEST_F(PayrollMaster, InquiriesAndYearEnd)

@@ -5,6 +5,8 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
+#include "foundation/values/Money.h"
 #include "screens/bases/PutFields.h"
 #include "screens/lookups/List.h"
 #include "screens/register/WindowQueue.h"
@@ -265,6 +267,28 @@ bool TfrmEmployeeDeduction::ShowVendor()
     return id.isEmpty() || !vendor.Text("Vendor_Name").isEmpty();
 }
 
+// Another case number is a new case's, or the former one was wrong: then the money that was withheld needs the right
+// one, too. A later start date says that it's another order.
+QString TfrmEmployeeDeduction::WrongReference() const
+{
+    const TNamedRow stored =
+        db1->Row("SELECT APVENDORKEY, APREFERENCE, DateBegin FROM PR_DEDUCTION_EMPLOYEE WHERE " + Where());
+    const QString former = stored.Text("APREFERENCE"), number = pdedVendorReference->GetEditText();
+    if (former.isEmpty() || number.isEmpty() || former == number ||
+        stored.Text("APVENDORKEY") != pdedVendor->GetEditText() || pddtDateBegin->GetDate() > stored.Date("DateBegin"))
+        return {};
+    const TNamedRow withheld =
+        db1->Row(Sql("EXECUTE PR_CASE_NUMBER ?, ?, ?, ?, ?", FEmployeeID, pdcbTaxGroup->GetCDCode(),
+                     pdcbDeductionCode->GetCDCode(), pdedVendor->GetEditText(), former));
+    return withheld.Found() && Confirmed(QString("%1 has been withheld for %2 since %3.\n\nWas this number wrong? Then "
+                                                 "this money is for %4 as well. If %4 is another case, choose No.")
+                                             .arg(JexFormatCurr(withheld.Money("Amount")), former,
+                                                  DateText(withheld.Date("Day")), number),
+                                         mbNo)
+               ? former
+               : QString();
+}
+
 // ---- The open payroll period
 
 void TfrmEmployeeDeduction::ShowCurrentPeriod()
@@ -297,16 +321,20 @@ bool TfrmEmployeeDeduction::MayBeSaved()
     warn(pdnumSinglePercent, "Warning:  The deduction percentage is %1");
     FAddsToPeriod =
         Visible(pdcbAddToCurrentPeriod) && Enabled(pdcbAddToCurrentPeriod) && pdcbAddToCurrentPeriod->GetChecked();
+    FWrongReference = WrongReference();
     return true;
 }
 
 bool TfrmEmployeeDeduction::Save()
 {
-    return PutFields(FWasNew,
-                     {{"PRTaxGroupKey", pdcbTaxGroup->GetCDCode()},
-                      {"EmployeeKey", FEmployeeID},
-                      {"DeductionKey", pdcbDeductionCode->GetCDCode()}},
-                     *this);
+    const QString group = pdcbTaxGroup->GetCDCode(), deduction = pdcbDeductionCode->GetCDCode();
+    if (!PutFields(FWasNew, {{"PRTaxGroupKey", group}, {"EmployeeKey", FEmployeeID}, {"DeductionKey", deduction}},
+                   *this))
+        return false;
+    if (!FWrongReference.isEmpty())
+        db1->ExecuteCommand(Sql("EXECUTE PR_CASE_NUMBER ?, ?, ?, ?, ?, ?", FEmployeeID, group, deduction,
+                                pdedVendor->GetEditText(), FWrongReference, pdedVendorReference->GetEditText()));
+    return true;
 }
 
 // The period takes the terms that have just been stored.
