@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.RP_EXPACCSUM', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EXPACCSUM
 GO
--- What moved on a department's accounts in the seven days that end with a date: posted, and what waits. Before it what
--- is left of each reserve of the client, and of the profit: adjustments and transfers, what customers paid into it, and
--- checks that were requested from it.
+-- What moved on a department's accounts in the seven days that end with a date: what was posted then or for then, and
+-- what waits. Before it what is left of each reserve of the client, and of the profit: adjustments and transfers, what
+-- customers paid into it, and checks that were requested from it.
 CREATE PROCEDURE dbo.RP_EXPACCSUM @department int, @date datetime, @kind nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @from datetime, @to datetime
@@ -47,7 +47,13 @@ FROM (SELECT 0 AS Part, 'Reserves' AS Section, CONVERT(datetime, NULL) AS Date, 
   SELECT 1, 'Posted', T.transaction_date, T.Account, T.Description, NULLIF(T.dr_amount, 0), NULLIF(T.cr_amount, 0),
     NULL, NULL, NULL
   FROM dbo.GL_TRANSACTION T
-  WHERE T.Department = @department AND T.transaction_date >= @from AND T.transaction_date < @to
+  WHERE T.Department = @department
+    AND T.transaction_date < @to
+    AND (T.transaction_date >= @from
+      OR T.journal_id IN (SELECT J.journal_id
+        FROM dbo.GL_JOURNAL J
+        JOIN dbo.GL_BATCH B ON B.batch_id = J.batch_id
+        WHERE B.posted_timestamp >= @from AND B.posted_timestamp < @to))
   UNION ALL
   SELECT 2, 'Pending adjustments', P.Date, P.account, P.comment,
     CASE WHEN P.is_debit = 1 THEN P.amount END,
