@@ -1,5 +1,4 @@
--- Payroll checks. Without a CheckbookKey a check is calculated but not issued. The exports to the outside accounting
--- (GL_EXPORT_TO_GP_LOG) that have taken the check, and its void, have their keys here.
+-- Payroll checks. Without a CheckbookKey a check is calculated but not issued.
 IF OBJECT_ID('dbo.PRHist', 'U') IS NULL
 CREATE TABLE dbo.PRHist (
     PRHistoryKey         int IDENTITY(1,1) NOT NULL,
@@ -31,8 +30,6 @@ CREATE TABLE dbo.PRHist (
     ADE                  money NULL DEFAULT 0,
     ASSIGNMENTKEY        char(8) NULL,
     IssueDate            datetime NULL,
-    ExportLogKey         int NULL,
-    VoidExportLogKey     int NULL,
     CONSTRAINT PK_PRHist PRIMARY KEY (PRHistoryKey)
 )
 GO

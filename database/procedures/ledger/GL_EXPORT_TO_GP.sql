@@ -7,47 +7,17 @@ GO
 CREATE PROCEDURE dbo.GL_EXPORT_TO_GP @start datetime, @end datetime, @description nvarchar(100), @group nvarchar(15),
   @unmapped bit = 0 AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @log int
+CREATE TABLE #exported (PRHistoryKey int NOT NULL, Sign int NOT NULL)
 BEGIN TRANSACTION
-INSERT INTO dbo.GL_EXPORT_TO_GP_LOG (Description, PRTaxGroupKey, DateBegin, DateEnd, IsMarked)
-VALUES (@description, @group, @start, @end, 1)
-SET @log = SCOPE_IDENTITY()
-UPDATE H
-SET ExportLogKey = @log
-FROM dbo.PRHist H
-WHERE H.PRTaxGroupKey = @group
-  AND H.CheckbookKey > ''
-  AND H.VOIDDATETIME IS NULL
-  AND H.ExportLogKey IS NULL
-  AND H.CheckDate < DATEADD(day, 1, @end)
-  AND (H.CheckDate >= @start
-    OR EXISTS (SELECT * FROM dbo.GL_EXPORT_TO_GP_LOG L
-      WHERE L.PRTaxGroupKey = @group
-        AND L.IsMarked = 1
-        AND H.CheckDate >= L.DateBegin
-        AND H.CheckDate < DATEADD(day, 1, L.DateEnd)))
-UPDATE dbo.PRHist SET VoidExportLogKey = @log
-WHERE PRTaxGroupKey = @group AND ExportLogKey < @log AND VoidExportLogKey IS NULL
-  AND VOIDDATETIME < DATEADD(day, 1, @end)
-SELECT C.PRHistoryKey, C.Sign
-INTO #check
-FROM (SELECT H.PRHistoryKey, H.PRTaxGroupKey, E.Sign, E.LogKey
-  FROM dbo.PRHist H
-  CROSS APPLY (SELECT 1 AS Sign, H.ExportLogKey AS LogKey UNION ALL SELECT -1, H.VoidExportLogKey) E) C
-JOIN dbo.GL_EXPORT_TO_GP_LOG L ON L.LogKey = C.LogKey
-WHERE C.PRTaxGroupKey = @group
-  AND L.PRTaxGroupKey = @group
-  AND L.DateBegin = @start
-  AND L.DateEnd = @end
-  AND L.IsMarked = 1
+EXEC dbo.CHECKS_TO_EXPORT 'WAGES', @group, @start, @end, @description
 SELECT X.BranchKey, X.Kind, X.Code, X.Amount, M.Account, M.Branch, M.TypeDed, M.account_balance
 INTO #amount
 FROM (SELECT D.BranchKey, 'Deduction' AS Kind, D.DeductionKey AS Code, C.Sign * D.Amount AS Amount
-  FROM #check C
+  FROM #exported C
   JOIN dbo.PRHistDed D ON D.PRHistoryKey = C.PRHistoryKey
   UNION ALL
   SELECT E.BranchKey, 'Pay code', E.EARNINGSKEY, C.Sign * E.Amount
-  FROM #check C
+  FROM #exported C
   JOIN dbo.PRHistEarn E ON E.PRHistoryKey = C.PRHistoryKey) X
 LEFT JOIN dbo.GL_EXPORT_TO_GP_MAPPING M
   ON M.Company = @group

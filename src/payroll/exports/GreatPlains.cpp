@@ -142,7 +142,8 @@ private:
         if (rows.size() > shown)
             missing += QString("and %1 more\n").arg(rows.size() - shown);
         return rows.empty() || Confirmed("These items have no export account and will not be exported:\n\n" + missing +
-                                             "\nDo you want to export the others?",
+                                             "\nTo export them later, enter their accounts and make the file of these "
+                                             "days again in place of this one.\n\nDo you want to export the others?",
                                          mbNo);
     }
     bool AskForFile(const char *text)
