@@ -1,8 +1,9 @@
 IF OBJECT_ID('dbo.EmployeeMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.EmployeeMaster_Changed
 GO
 -- Keeps when and by whom a row of EmployeeMaster was changed; city, state and county follow the place; the skills take
--- over the status of the employee. Who moves to another state may pay taxes to another one (TAX_STATES_FOLLOW). Checks
--- that aren't printed yet get a corrected name; all others keep theirs.
+-- over the status of the employee, and a new owner the reminders of the former one. Who moves to another state may pay
+-- taxes to another one (TAX_STATES_FOLLOW). Checks that aren't printed yet get a corrected name; all others keep
+-- theirs.
 CREATE TRIGGER dbo.EmployeeMaster_Changed ON dbo.EmployeeMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -58,6 +59,13 @@ IF UPDATE(Status) -- who comes back is available again
   JOIN inserted I ON I.Employee_ID = V.Employee_ID AND I.Status = '1'
   JOIN deleted D ON D.Employee_ID = I.Employee_ID AND D.Status = '2'
   WHERE V.Last_Date_Available < dbo.AgencyDay()
+IF UPDATE(UserOwner) -- who reminds of licences, unless one user does that for all of a kind
+  UPDATE C SET UserToAlert = I.UserOwner
+  FROM dbo.EmployeeCredentials C
+  JOIN inserted I ON I.Employee_ID = C.Employee_ID
+  JOIN deleted D ON D.Employee_ID = C.Employee_ID AND D.UserOwner = C.UserToAlert AND D.UserOwner <> I.UserOwner
+  LEFT JOIN dbo.IO_Credential K ON K.Code = C.Credential_ID
+  WHERE ISNULL(K.DefaultUserToAlert, '') <> C.UserToAlert
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.EmployeeMaster T
