@@ -276,14 +276,17 @@ TEST_F(CheckDuplicatesTest, AMergeForgetsNoColumn)
 TEST_F(CheckDuplicatesTest, WhoComesBackIsAvailableAgain)
 {
     db1->ExecuteCommand(Sql("DELETE EmployeeAvailability WHERE Employee_ID IN (?, ?) "
-                            "INSERT EmployeeAvailability (Employee_ID, Last_Date_Available) VALUES (?, ?) "
+                            "INSERT EmployeeAvailability (Employee_ID, Last_Date_Available, Comment) "
+                            "VALUES (?, ?, 'Bad back'), (?, NULL, 'No Sundays') "
                             "UPDATE EmployeeMaster SET Status = '2', MobilePhone = '6175550177', SMSCarrier = 'ATT' "
                             "WHERE Employee_ID = ? "
                             "UPDATE N SET Status = '1', MobilePhone = E.MobilePhone, SMSCarrier = NULL "
                             "FROM EmployeeMaster N JOIN EmployeeMaster E ON E.Employee_ID = ? "
                             "WHERE N.Employee_ID = ? EXECUTE JexEM_MERGE_VELMORA ?, ?",
-                            OnFile, Submission, OnFile, InDays(-700), OnFile, OnFile, Submission, Submission, OnFile));
+                            OnFile, Submission, OnFile, InDays(-700), Submission, OnFile, OnFile, Submission,
+                            Submission, OnFile));
     EXPECT_EQ(Stored("EmployeeMaster.Status", OnFile), "1");
+    EXPECT_EQ(Stored("EmployeeAvailability.Comment", OnFile).simplified(), "No Sundays Bad back");
     EXPECT_EQ(Stored("EmployeeMaster.SMSCarrier", OnFile), "ATT"); // of the same telephone
     EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", OnFile), "");
 }

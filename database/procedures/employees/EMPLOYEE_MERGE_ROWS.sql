@@ -8,7 +8,7 @@ CREATE PROCEDURE dbo.EMPLOYEE_MERGE_ROWS @table sysname, @submission char(8), @e
   @same nvarchar(400) = N'1 = 1', @lacking bit = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @values nvarchar(max), @command nvarchar(max)
-SELECT COLUMN_NAME AS Name,
+SELECT COLUMN_NAME AS Name, CASE WHEN CHARACTER_MAXIMUM_LENGTH = -1 THEN 1 ELSE 0 END AS IsLong,
   'X.' + QUOTENAME(COLUMN_NAME)
     + CASE
         WHEN DATA_TYPE LIKE '%char' THEN ' > '''''
@@ -21,7 +21,7 @@ FROM INFORMATION_SCHEMA.COLUMNS
 WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = @table AND ORDINAL_POSITION > 1 AND COLUMN_NAME <> 'Employee_ID'
 -- Some columns are one answer: they come together, or stay together, by what those in the second text say,
 -- or any of them.
-SELECT QUOTENAME(C.Name) AS Name,
+SELECT QUOTENAME(C.Name) AS Name, C.IsLong,
   COALESCE(STUFF(dbo.Joined((SELECT ' OR ' + Says
     FROM #columns
     WHERE CHARINDEX(' ' + Name + ' ', ' ' + COALESCE(T.ToldBy, T.Names) + ' ') > 0
@@ -44,9 +44,16 @@ LEFT JOIN (VALUES
   ('Address1 Address2 City StateCode PostalCode PostalCodePlus County Country GeoLocationKey',
     'Address1 City PostalCode')) T (Names, ToldBy)
   ON CHARINDEX(' ' + C.Name + ' ', ' ' + T.Names + ' ') > 0
+-- Of comments both stay: "No Sundays" doesn't cure a bad back.
 SET @values = dbo.Joined((SELECT ', ' + Name + ' = CASE'
-    + CASE WHEN @lacking = 1 THEN ' WHEN ' + REPLACE(Says, 'X.', 'O.') + ' THEN O.' + Name ELSE '' END + ' WHEN '
-    + REPLACE(Says, 'X.', 'N.') + ' THEN N.' + Name + ' ELSE O.' + Name + ' END'
+    + CASE
+        WHEN @lacking = 1 THEN ' WHEN ' + REPLACE(Says, 'X.', 'O.') + ' THEN O.' + Name
+        WHEN IsLong = 1 THEN ' WHEN REPLACE(O.' + Name + ', N.' + Name + ', '''') <> O.' + Name + ' THEN O.' + Name
+          + ' WHEN O.' + Name + ' > '''' AND N.' + Name + ' > '''' '
+          + 'THEN N.' + Name + ' + CHAR(13) + CHAR(10) + O.' + Name
+        ELSE ''
+      END
+    + ' WHEN ' + REPLACE(Says, 'X.', 'N.') + ' THEN N.' + Name + ' ELSE O.' + Name + ' END'
   FROM #answers FOR XML PATH('')))
 SET @command = N'UPDATE O SET ' + STUFF(@values, 1, 2, '') + N' FROM dbo.' + QUOTENAME(@table) + N' O JOIN dbo.'
   + QUOTENAME(@table) + N' N ON N.Employee_ID = @submission AND ' + @same + N' WHERE O.Employee_ID = @employee'
