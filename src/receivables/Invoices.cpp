@@ -39,37 +39,36 @@ static QString HoursToBill(const QString &whose, const char *leftOut)
 
 static void OfferToBill(const QString &whose)
 {
-    QStringList batches;
+    QStringList batches, notes;
     const QString again = HoursToBill(whose, "IS NULL");
     const TNamedRow hours = db1->Row("SELECT TOP 1 FormerOrder, PurchaseOrder" + again +
                                      " ORDER BY CASE FormerOrder WHEN PurchaseOrder THEN 1 ELSE 0 END");
+    const TNamedRow refused = db1->Row("SELECT SUM(ARAmount) AS Amount" + HoursToBill(whose, "= 'Refused'"));
+    if (!refused.Text("Amount").isEmpty())
+        notes << "Lines for $" + JexFormatCurr(refused.Money("Amount")) +
+                     " that were voided before are left out. Each can be billed again in Invoice Details.";
     const QStringList unpaid = db1->GetOneColumn("SELECT DISTINCT EmployeeName" + HoursToBill(whose, "= 'Unpaid'"), 1);
-    const QString leftOut = unpaid.isEmpty()
-                                ? QString()
-                                : "These people's hours are left out, because their paychecks are void. If they worked "
-                                  "them, please enter a timecard:\n\n" +
-                                      Listed(unpaid);
+    if (!unpaid.isEmpty())
+        notes << "These people's hours are left out, because their paychecks are void. If they worked them, please "
+                 "enter a timecard:\n\n" +
+                     Listed(unpaid);
     if (hours.Found()) {
-        const TNamedRow refused = db1->Row("SELECT SUM(ARAmount) AS Amount" + HoursToBill(whose, "= 'Refused'"));
-        if (!Confirmed(
-                "These hours are on no invoice now.\n\nDo you want to bill them again? They go to a timecard batch of "
-                "their own, where you can correct them first. Their pay doesn't change." +
-                (refused.Text("Amount").isEmpty() ? QString()
-                                                  : "\n\nLines that were voided before, for $" +
-                                                        JexFormatCurr(refused.Money("Amount")) + ", are left out.") +
-                (leftOut.isEmpty() ? leftOut : "\n\n" + leftOut)))
+        const QString question = "These hours are on no invoice now.\n\nDo you want to bill them again? They go to a "
+                                 "timecard batch of their own, where you can correct them first. Their pay doesn't "
+                                 "change.";
+        if (!Confirmed((QStringList(question) + notes).join("\n\n")))
             return;
         const bool keeps = KeepsTerms(hours, db1->Row("SELECT SUM(FormerTax) AS Former, SUM(Tax) AS Present" + again));
         batches = db1->GetOneColumn("EXECUTE AR_BILL_AGAIN " + whose + Sql(", ?", keeps), 1);
     }
     if (batches.isEmpty()) { // or a colleague was faster
-        const QString waiting = db1->ExecuteCommand("SELECT MAX(BatchKey)" + HoursToBill(whose, "= 'Waiting'"));
-        const QString elsewhere = waiting.isEmpty()
-                                      ? QString("These hours are on another invoice, or another timecard bills them.")
-                                      : "These hours wait in timecard batch " + waiting +
-                                            " already. If nobody is to be billed for them, set their Bill Units to 0 "
-                                            "there.";
-        return void(ShowMessageBox({.Text = leftOut.isEmpty() ? elsewhere : leftOut}));
+        if (const QString waiting = db1->ExecuteCommand("SELECT MAX(BatchKey)" + HoursToBill(whose, "= 'Waiting'"));
+            !waiting.isEmpty())
+            notes.prepend("These hours wait in timecard batch " + waiting +
+                          " already. If nobody is to be billed for them, set their Bill Units to 0 there.");
+        else if (notes.isEmpty())
+            notes << "These hours are on another invoice, or another timecard bills them.";
+        return void(ShowMessageBox({.Text = notes.join("\n\n")}));
     }
     const bool isUnpaid = db1->DoesTableRowExist(
         "AIM_Batch", "PayrollStatus IN ('0', '1', '7', '8') AND BatchKey IN (" + batches.join(',') + ')');

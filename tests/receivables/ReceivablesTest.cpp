@@ -207,7 +207,7 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     documents->PopupMenu->ItemByCaption("Void Invoice")->trigger();
     const QString told = TakeMessages(), batch = told.section("in timecard batch ", 1).chopped(1);
     ASSERT_NE(batch, "") << told.toStdString();
-    EXPECT_TRUE(told.contains("for $91.96, are left out")) << told.toStdString();
+    EXPECT_TRUE(told.contains("Lines for $91.96 that were voided before are left out.")) << told.toStdString();
     ExpectMoneyHolds(*db1);
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = " + batch), "6");
 
