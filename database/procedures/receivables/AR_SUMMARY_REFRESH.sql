@@ -119,7 +119,7 @@ BEGIN
   FROM (SELECT P.BillingProfileKey, R.DocumentDate, L.VoidDate, L.Units, L.SLSAmount - L.DiscountAmount AS Sales,
       CASE WHEN L.AccountingDate >= @year THEN 1 ELSE 0 END - CASE WHEN L.VoidDate >= @year THEN 1 ELSE 0 END AS Year,
       CASE WHEN L.TimecardDetailKey NOT IN (SELECT TimecardDetailKey FROM #void_hours)
-        THEN T.PayExtended + ISNULL(T.VendorExtended, 0) ELSE 0 END AS Cost
+        THEN ROUND(T.PayExtended + ISNULL(T.VendorExtended, 0), 2) ELSE 0 END AS Cost
     FROM #profiles P
     JOIN dbo.AR_DOCUMENT R ON R.BillingProfileKey = P.BillingProfileKey
     JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = R.DocumentKey
@@ -131,7 +131,7 @@ BEGIN
   FROM #void_hours V
   JOIN #profiles P ON P.BillingProfileKey = V.BillingProfileKey
   JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = V.TimecardDetailKey
-  CROSS APPLY (SELECT T.PayExtended + ISNULL(T.VendorExtended, 0) AS Cost) C
+  CROSS APPLY (SELECT ROUND(T.PayExtended + ISNULL(T.VendorExtended, 0), 2) AS Cost) C
   WHERE V.Live > 0
     OR T.VendorExtended <> 0
     OR EXISTS (SELECT * FROM dbo.PRHistEarn E
