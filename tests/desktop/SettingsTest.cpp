@@ -11,7 +11,6 @@
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
 #include "platform/system/IniFile.h"
-#include "platform/system/SysInfo.h"
 #include "support/AgencyTest.h"
 
 #include <QFile>
@@ -136,7 +135,7 @@ TEST_F(SettingsTest, MakesDataSources)
 {
     qputenv("ODBCINI", FFolder.filePath("odbc.ini").toUtf8());
     adddsn("Larkfield", "(local)", " korvel ", false);
-    EXPECT_EQ(DataSourceValue("Larkfield", "Server"), G_SYSINFO().m_Workstation.m_sComputerName);
+    EXPECT_EQ(DataSourceValue("Larkfield", "Server"), "(local)"); // the computer may get another name
     EXPECT_EQ(DataSourceValue("Larkfield", "Database"), "korvel");
     EXPECT_TRUE(db1->GetDSNList().contains("Larkfield"));
     adddsn("Far", "PAY01,1450", "korvel", false); // some drivers take the port apart

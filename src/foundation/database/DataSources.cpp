@@ -73,6 +73,8 @@ struct Address {
 Address AddressOf(const QString &machine)
 {
     const QString server = MachineName(machine), driver = DriverFor(server);
+    if (driver.endsWith("libkorvelsql.so") && !server.startsWith(u'/'))
+        return {driver, "(local)", {}}; // also after the computer gets another name
     if (!driver.contains(u"tds", Qt::CaseInsensitive) || server.contains(u'\\'))
         return {driver, server, {}};
     const QString port = server.section(u',', 1).trimmed();

@@ -123,7 +123,7 @@ void Create(const std::string &folder, const std::string &saPassword)
     flock(file, LOCK_EX);
     struct stat status;
     if (stat(path.c_str(), &status) != 0) {
-        const std::string fresh = folder + "/.new.db"; // no database can be called so
+        const std::string fresh = folder + "/.new.db";              // no database can be called so
         for (const char *ending : {"", "-wal", "-shm", "-journal"}) // of a start that was broken off
             unlink((fresh + ending).c_str());
         close(open(fresh.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
@@ -202,6 +202,9 @@ std::shared_ptr<Server> Server::Open(std::string_view name, const std::string *s
         return known;
 
     if (access(path.c_str(), F_OK) != 0) {
+        if (errno == EACCES)
+            throw Error(17, "SQL Server does not exist or access denied. " + folder +
+                                " belongs to another account of this computer.");
         if (!saPassword)
             throw Error(17, "SQL Server does not exist or access denied. There is no server in " + folder + ".");
         Create(folder, *saPassword);
