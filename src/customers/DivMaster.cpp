@@ -17,6 +17,7 @@
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 #include "screens/shared/RecordNames.h"
 
 // The context is the customer of a new division.
@@ -378,13 +379,12 @@ bool TfrmDivMaster::IsHandedDown(const TJexPanel &field) const
 // none, theirs are gone, though this may be the same customer, who was entered twice.
 QString TfrmDivMaster::PurchaseOrdersLeft() const
 {
-    return db1
-        ->GetOneColumn(Sql("SELECT DISTINCT PurchaseOrder FROM OrderMaster "
-                           "WHERE Division_ID = ? AND Status <> '4' AND PurchaseOrder > '' AND NOT EXISTS "
-                           "(SELECT * FROM CustomerBillingProfile WHERE BillingProfileKey = ? AND PurchaseOrder > '')",
-                           ID(), pdeProfile->GetEditText()),
-                       1)
-        .join(", ");
+    return Listed(db1->GetOneColumn(
+        Sql("SELECT DISTINCT PurchaseOrder FROM OrderMaster "
+            "WHERE Division_ID = ? AND Status <> '4' AND PurchaseOrder > '' AND NOT EXISTS "
+            "(SELECT * FROM CustomerBillingProfile WHERE BillingProfileKey = ? AND PurchaseOrder > '')",
+            ID(), pdeProfile->GetEditText()),
+        1));
 }
 
 bool TfrmDivMaster::MayGoToCustomer()
@@ -393,7 +393,7 @@ bool TfrmDivMaster::MayGoToCustomer()
     return (hours + numbers).isEmpty() ||
            Confirmed("The orders of this division go to " + lblCustomer->text() +
                          (hours.isEmpty() ? "" : ", and " + hours + " will be billed there") + '.' +
-                         (numbers.isEmpty() ? "" : "\n\nThese PO numbers are taken off them: " + numbers + '.') +
+                         (numbers.isEmpty() ? "" : "\n\nThese PO numbers are taken off them:\n\n" + numbers) +
                          "\n\nIs this what you want?",
                      mbYes, TMsgType::Warning);
 }

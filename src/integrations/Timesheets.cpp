@@ -73,7 +73,7 @@ void Told(const std::vector<TChange> &changes, const QString &silence)
                          .arg(change.Kind.Name, change.Kind.NameOf(change.Key), change.Refusal);
     }
     if (!silence.isEmpty() && !wasSilent)
-        texts << "ZozuDudid doesn't know yet what has changed here. It will be told as soon as it answers.\n\n" +
+        texts << "The latest changes could not be sent to ZozuDudid. Korvel will send them again by itself.\n\n" +
                      silence;
     wasSilent = !silence.isEmpty();
     if (!texts.isEmpty())

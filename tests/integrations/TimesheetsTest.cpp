@@ -116,7 +116,7 @@ TEST_F(Timesheets, HearOfAllChangesWhileTheUserGoesOn)
     FStatus = 0;
     db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Date = GETDATE(), Status = '4' WHERE Order_ID = '00000047'");
     told();
-    EXPECT_TRUE(TakeMessages().startsWith("ZozuDudid doesn't know yet what has changed here."));
+    EXPECT_TRUE(TakeMessages().startsWith("The latest changes could not be sent to ZozuDudid."));
     told();
     EXPECT_EQ(TakeMessages(), "");
     FStatus = 200;
