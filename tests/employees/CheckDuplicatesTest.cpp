@@ -269,7 +269,7 @@ TEST_F(CheckDuplicatesTest, AMergeForgetsNoColumn)
                            "UserOwner WebRegistrationCode InternetPassword Assignment_Active_Count "
                            "Assignment_Active_SoftBooked_Count CALC_Estimated_End IsManageTimecard IsManageExpenses "
                            "IsManageBio IsManageSkills IsManageCalendar IsManageSchedule ZozuDudidId DynamicsKey "
-                           "HoursAvailable Assignment_Total_Count Status");
+                           "HoursAvailable Assignment_Total_Count Status AlertedOn");
     }
 }
 
