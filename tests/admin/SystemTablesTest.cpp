@@ -348,10 +348,14 @@ TEST_F(SystemTables, ACheckbookWithoutBankFilesKeepsNothingOfThem)
                         "SET ACH_ActivateDD = 1, ACH_CompanyName = 'LARKFIELD', Subaccount = 7, IncludeVoids = 1, "
                         "IncludeVoidsAfterDate = '1/1/2026'");
     Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Pay and bill codes");
         Table(screen, "Checkbooks");
+        db1->ExecuteCommand("UPDATE CodePayBill SET IsSubjectSDI = 0"); // a colleague: it isn't on the screen any more
         Command(screen, "Edit");
         EXPECT_EQ(TextOf(&screen, "pdeCheckbookSubaccount"), "07");
-        screen.Find<TJexCheckbox>("pdcbACH_ActivateDD")->SetChecked(false);
+        for (const bool active : {false, true, false})
+            screen.Find<TJexCheckbox>("pdcbACH_ActivateDD")->SetChecked(active);
+        EXPECT_EQ(TextOf(&screen, "pdeACH_CompanyName"), "LARKFIELD") << "the box was only tried";
         Type(&screen, "pdeAPCheckTemplate", "OWN.RPT");
         Choose(screen, "pdcbPP_FORMAT", "STANDARD");
         db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET NextCheck = NextCheck + 40"); // payroll prints meanwhile

@@ -49,6 +49,10 @@ TEST_F(PayrollSetup, WorkersCompensation)
         auto *list = screen.Find<TJexGridSQL>("viewGridSQL");
         EXPECT_TRUE(list->SelectRow({"Code"}, {"3681"}));
         Command(screen, "Edit");
+        const QString percent = TextOf(&screen, "pdnumPercentRate");
+        Choose(screen, "pdcbType", "H");
+        Choose(screen, "pdcbType", "E");
+        EXPECT_EQ(TextOf(&screen, "pdnumPercentRate"), percent) << "somebody only looked";
         Choose(screen, "pdcbType", "H");
         Type(&screen, "pdnumHoursAmount", "0.125");
         Type(&screen, "pdnumWageLimitYTD", "99999999999");
@@ -199,6 +203,16 @@ TEST_F(PayrollSetup, TaxGroup)
 }
 
 // What a deduction reports stands with every company; it is no reason to keep one.
+// Its customers still pay, and its forms are made in January.
+TEST_F(PayrollSetup, AHiddenCompanyIsOfferedAsLongAsItHasWorkLeft)
+{
+    const auto offered = [] { return Number("SELECT COUNT(*) FROM OfferedCompanies WHERE PRTaxGroupKey = 'LARK'"); };
+    db1->ExecuteCommand("UPDATE PR_TAX_GROUP SET IsVisible = 0");
+    EXPECT_EQ(offered(), 1);
+    db1->ExecuteCommand("UPDATE PRHist SET CheckDate = '12/31/2025'");
+    EXPECT_EQ(offered(), 0);
+}
+
 TEST_F(PayrollSetup, ACompanyGoesWithItsSetup)
 {
     db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1) VALUES ('0077', 'Second Company') "

@@ -25,7 +25,7 @@ private:
     void Loaded();
     void ShowMode();
     bool MayBeSaved();
-    void BankingClicked();
+    void ForgetBanking();
     void LookUpFolder();
     void FolderLeft();
     void KeepNumber(TJexxEdit *field, const char *fault);
@@ -67,6 +67,7 @@ Checkbook::Checkbook(TTablePage &row, Page &page) : FForm(row.Form)
             pcCheckbook->SetActivePage(tsMain);
     };
     row.OnCheck = [this] { return MayBeSaved(); };
+    row.OnSave = [this] { ForgetBanking(); };
     pcCheckbook->OnChange = [this] {
         if (pcCheckbook->ActivePage() == tsBanking && Enabled(pdeCompanyID))
             pdeCompanyID->SetFocus();
@@ -109,7 +110,7 @@ void Checkbook::DesignMain()
     }
     page.Add(pdeTemplate, "AP Check Template", "ap_check_template").Length(50).Null();
     page.Add(pdcbBanking, "Active for Electronic Banking and Paycard", "ACH_ActivateDD").OnClick([this] {
-        BankingClicked();
+        ShowMode();
     });
 }
 
@@ -217,19 +218,21 @@ void Checkbook::ShowMode()
 
 // ---- Changes
 
-// Without bank files nothing of them stays.
-void Checkbook::BankingClicked()
+// Without bank files nothing of them stays. But who only tries the box, or answers No, still has it all on the screen.
+void Checkbook::ForgetBanking()
 {
-    if (FForm.EditingRow() && !pdcbBanking->GetChecked())
-        for (TJexPanel *field : FForm.All<TJexPanel>()) {
-            if (!tsBanking->isAncestorOf(field))
-                continue;
-            if (auto *combo = dynamic_cast<TJexCombo *>(field))
-                combo->ClearItemIndex();
-            else
-                field->Clear();
-        }
-    ShowMode();
+    if (pdcbBanking->GetChecked())
+        return;
+    for (TJexPanel *field : FForm.All<TJexPanel>()) {
+        if (!tsBanking->isAncestorOf(field))
+            continue;
+        if (auto *combo = dynamic_cast<TJexCombo *>(field))
+            combo->ClearItemIndex();
+        else
+            field->Clear();
+    }
+    if (!TablePutFields(false, {{"CheckbookKey", FForm.RowKey()}}, FForm, "GL_CHECKBOOK"))
+        throw EAbort();
 }
 
 void Checkbook::KeepNumber(TJexxEdit *field, const char *fault)
@@ -269,7 +272,8 @@ bool Checkbook::MayBeSaved()
     if (pdeAccountType->GetEditText().isEmpty())
         return FForm.NotFilledIn(rbChecking);
     for (const auto &[field, digits] : FRouting) // who needs them is asked for them anyway
-        if (const QString number = field->GetEditText(); !number.isEmpty() && DigitsOnly(number).size() != digits)
+        if (const QString number = field->GetEditText();
+            pdcbBanking->GetChecked() && !number.isEmpty() && DigitsOnly(number).size() != digits)
             return FForm.Refuse(
                 QString("Please enter %1 digits of the bank's routing number. Banks refuse files without them.")
                     .arg(digits),
