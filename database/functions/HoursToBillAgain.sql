@@ -51,8 +51,8 @@ WHERE L.VoidDate IS NOT NULL
   AND NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL N
     WHERE N.TimecardDetailKey = L.TimecardDetailKey
       AND (N.VoidDate IS NULL
-        OR N.DocumentKey > L.DocumentKey
-        OR N.DocumentKey = L.DocumentKey AND N.SequenceKey > L.SequenceKey))
+        OR N.BatchKey > ISNULL(L.BatchKey, 0) -- an older invoice may have taken them later
+        OR ISNULL(N.BatchKey, 0) = ISNULL(L.BatchKey, 0) AND N.SequenceKey > L.SequenceKey))
   AND ISNULL(W.Elsewhere, 0) = 0
 )
 GO

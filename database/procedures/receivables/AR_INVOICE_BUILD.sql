@@ -82,7 +82,7 @@ FROM #billed L
 CROSS APPLY (SELECT TOP 1 TaxCode, TaxAmount, SLSAmount - DiscountAmount AS Taxable
   FROM dbo.AR_INVOICE_DETAIL
   WHERE TimecardDetailKey = L.TimecardDetailKey
-  ORDER BY DocumentKey DESC, SequenceKey DESC) F
+  ORDER BY BatchKey DESC, SequenceKey DESC) F
 WHERE L.IsFormerTax = 1 AND F.Taxable <> 0
 
 SELECT L.*,

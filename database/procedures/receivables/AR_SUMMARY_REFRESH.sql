@@ -105,7 +105,7 @@ BEGIN
     FROM dbo.AR_INVOICE_DETAIL X
     JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = X.DocumentKey
     WHERE X.TimecardDetailKey = L.TimecardDetailKey
-    ORDER BY X.DocumentKey DESC) N
+    ORDER BY X.BatchKey DESC) N
   WHERE L.TimecardDetailKey IN (SELECT TimecardDetailKey
     FROM dbo.AR_INVOICE_DETAIL
     WHERE VoidDate > 0 AND TimecardDetailKey > 0)
