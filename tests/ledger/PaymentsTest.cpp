@@ -322,6 +322,7 @@ TEST_F(Payments, WhatWaitsSinceLastMonthIsOwedAndCreditsAreToldBeforeItIsPaid)
 }
 
 // The voucher of a court is void since, and a deduction has got its payee only now. Both wait for longer than a month.
+// What the clerk has paid otherwise isn't asked about again.
 TEST_F(Payments, WhatIsLeftFromLongAgoIsOwed)
 {
     const auto withhold = [](const char *employee, const char *payee) {
@@ -330,20 +331,28 @@ TEST_F(Payments, WhatIsLeftFromLongAgoIsOwed)
                                     "WHERE D.DeductionKey = 'IL' AND H.EmployeeKey = '%2'")
                                 .arg(payee, employee));
     };
+    const auto import = [this](int answer) {
+        Answer(answer);
+        WhenModal([](TForm &import) {
+            import.Find<TJexCombo>("pdcbTaxGroup")->SelectCode("LARK");
+            import.Find<TDateRange>("DateRange")->SetRange(QDate(2026, 12, 25), QDate(2027, 1, 31));
+            Press(Qt::Key_F9);
+        });
+        OpenScreen(TLoader::LoadImportDeductions);
+        return TakeMessages();
+    };
     withhold("00000001", "MIN");
     Approve(Value("EXECUTE AP_IMPORT_DEDUCTIONS 'November', 'LARK', 'V', '11/1/2026', '12/11/2026'"));
     db1->ExecuteCommand("DECLARE @bill int SELECT @bill = MAX(document_id) FROM AP_DOCUMENT "
                         "EXECUTE AP_DOCUMENT_VOID @bill, '1/1/2027'");
-    withhold("00000002", "MAX");
     const QString owed = Value("SELECT SUM(Amount) FROM AP_OWED_DEDUCTION");
-    Answer(mrYes);
-    WhenModal([](TForm &import) {
-        import.Find<TJexCombo>("pdcbTaxGroup")->SelectCode("LARK");
-        import.Find<TDateRange>("DateRange")->SetRange(QDate(2027, 1, 1), QDate(2027, 1, 31));
-        Press(Qt::Key_F9);
-    });
-    OpenScreen(TLoader::LoadImportDeductions);
-    EXPECT_TRUE(TakeMessages().contains(" has been withheld since "));
+    EXPECT_TRUE(import(mrYes).contains("withheld before this date range"));
     EXPECT_EQ(Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT"), owed);
+
+    withhold("00000002", "MAX");
+    const QString recent = Value("SELECT SUM(Amount) FROM AP_OWED_DEDUCTION WHERE EventDate >= '12/25/2026'");
+    EXPECT_TRUE(import(mrNo).contains("withheld before this date range"));
+    EXPECT_EQ(Value("SELECT TOP 1 Amount FROM AP_PENDING_DOCUMENT ORDER BY document_id DESC"), recent);
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AP_OWED_DEDUCTION WHERE Amount <> 0 AND IsPaidOtherwise = 0"), "0");
 }
 } // namespace

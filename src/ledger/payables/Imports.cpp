@@ -50,27 +50,37 @@ public:
     }
 
 protected:
-    // Whoever has got money by imports gets what is left from before, too. Others may have been paid by hand until now.
+    // A voucher that came back, or a payee who was entered late: nobody thinks of these days any more.
     bool MayBeSaved() override
     {
-        const TNamedRow left = db1->Row(Sql("SELECT SUM(Amount) AS Amount, COUNT(*) AS Lines, MIN(EventDate) AS Day "
-                                            "FROM AP_OWED_DEDUCTION WHERE Amount <> 0 AND EventDate < ? "
-                                            "AND OwedSince IS NULL AND ? IN ('(ALL)', PRTaxGroupKey)",
-                                            DateRange->GetStartDate(), pdcbTaxGroup->GetCDCode()));
-        FFirst = left.Number("Lines") > 0 &&
-                 Confirmed(QString("%1 has been withheld since %2, before this date range, for payees whom no import "
-                                   "has paid yet (deductions: %L3).\n\n"
-                                   "Import it as well? If it has been paid in another way, choose No.")
-                               .arg(JexFormatCurr(left.Money("Amount")), DateText(left.Date("Day")))
-                               .arg(left.Number("Lines")));
+        QStringList waiting;
+        for (const TNamedRow &payee :
+             db1->Rows(Sql("SELECT V.Vendor_Name, SUM(O.Amount) AS Amount, MIN(O.EventDate) AS Day "
+                           "FROM AP_OWED_DEDUCTION O JOIN VendorAffiliated V ON V.Vendor_ID = O.Vendor_ID "
+                           "WHERE O.Amount <> 0 AND O.EventDate < ? AND O.IsPaidOtherwise = 0 "
+                           "AND ? IN ('(ALL)', O.PRTaxGroupKey) GROUP BY V.Vendor_ID, V.Vendor_Name "
+                           "ORDER BY V.Vendor_Name",
+                           DateRange->GetStartDate(), pdcbTaxGroup->GetCDCode())))
+            waiting << QString("%1: %2 since %3")
+                           .arg(payee.Text("Vendor_Name"), JexFormatCurr(payee.Money("Amount")),
+                                DateText(payee.Date("Day")));
+        constexpr int named = 10;
+        FEarlier = "NULL";
+        if (!waiting.isEmpty())
+            FEarlier = Confirmed("This was withheld before this date range, and no payable has it yet:\n\n" +
+                                 waiting.mid(0, named).join(u'\n') + (waiting.size() > named ? "\n..." : "") +
+                                 "\n\nImport it as well? Choose No if it has been paid in another way.")
+                           ? "1"
+                           : "0";
         return true;
     }
     bool Save() override
     {
         const WaitCursor wait;
-        db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_DEDUCTIONS ?, ?, ?, ?, ?, ?", pdeDescription->GetEditText(),
+        db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_DEDUCTIONS ?, ?, ?, ?, ?, ", pdeDescription->GetEditText(),
                                 pdcbTaxGroup->GetCDCode(), pdcbGroupBy->GetCDCode(), DateRange->GetStartDate(),
-                                DateRange->GetEndDate(), FFirst));
+                                DateRange->GetEndDate()) +
+                            FEarlier);
         return true;
     }
 
@@ -101,7 +111,7 @@ private:
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexCombo *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup"), *pdcbGroupBy = Own<TJexCombo>("pdcbGroupBy");
     TDateRange *DateRange = Own<TDateRange>("DateRange");
-    bool FFirst = false; // what waits for payees without an import comes as well, whatever its day
+    QString FEarlier; // whether what waits from before comes as well: 1, 0 or NULL
 };
 
 class TfrmImportVendorTimecards : public TBaseOKCancelForm
