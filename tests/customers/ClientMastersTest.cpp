@@ -140,6 +140,17 @@ TEST_F(ClientMasters, DivisionKeepsItsPlaceAndItsStage)
     EXPECT_TRUE(form->Showing());
 }
 
+TEST_F(ClientMasters, WhoHidesADivisionLearnsWhatIsLeftThere)
+{
+    LoadDivisionMasterForm("00000053");
+    auto *form = Opened<TfrmDivMaster>();
+    form->Find<TJexCheckbox>("pdckHidden")->SetChecked(true);
+    Answer(mrNo);
+    const QString told = Save();
+    EXPECT_TRUE(told.startsWith("This division still has 3 open orders, 3 planned calls.")) << told.toStdString();
+    EXPECT_EQ(Stored("DivisionMaster.is_hidden", "00000053"), "0");
+}
+
 TEST_F(ClientMasters, NewDivisionTakesAfterItsCustomer)
 {
     LoadDivisionMasterForm({}, "00000002");

@@ -186,7 +186,7 @@ const std::vector<TConsequence> &Consequences()
 QStringList Concerned(const TConsequence &consequence, const QString &key, const QString &value)
 {
     return db1->GetOneColumn(
-        Sql("DECLARE @key nvarchar(50) = ?, @new nvarchar(300) = ", key) + value + ' ' + consequence.Found, 1);
+        Sql("DECLARE @key nvarchar(50) = ?, @new nvarchar(max) = ", key) + value + ' ' + consequence.Found, 1);
 }
 
 bool ConsequencesAreMeant(const TForm &form, const QString &table, const TTableRecord &key)
