@@ -311,4 +311,17 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
     EXPECT_EQ(Reserves(department, 14), (QStringList{"Reserve 1 0.00", "Reserve 3 0.00"}));
     EXPECT_EQ(Reserves(department, 21), QStringList());
 }
+
+// Payroll of last week is posted today: no summary had it yet.
+TEST_F(AccountingSummary, WhatIsPostedLateIsInTheWeekOfItsPosting)
+{
+    const int department = Value("SELECT MIN(Department) FROM GL_DEPARTMENT").toInt();
+    db1->ExecuteCommand(Sql("INSERT GL_BATCH (batch_id) VALUES (900001) "
+                            "INSERT GL_JOURNAL (journal_id, batch_id) VALUES (900001, 900001) "
+                            "INSERT GL_TRANSACTION (transaction_id, journal_id, Corporation, Department, Account, "
+                            "transaction_date, dr_amount) VALUES (900001, 900001, 1, ?, 5000, ?, 100)",
+                            department, InDays(-10)));
+    for (const auto &[day, lines] : {std::pair(-14, 0), {-7, 1}, {0, 1}, {7, 0}})
+        EXPECT_EQ(db1->GetRows(Sql("EXECUTE RP_EXPACCSUM ?, ?, '0'", department, InDays(day))).size(), lines) << day;
+}
 } // namespace
