@@ -241,7 +241,7 @@ TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
     EXPECT_EQ(Value(file), "99999");
 }
 
-// The provider of the paycards hears of a change once.
+// The provider of the paycards hears of a change once, unless the file was lost.
 TEST_F(VendorAccount, ChangedCardholdersAreExported)
 {
     const QTemporaryDir folder;
@@ -264,6 +264,8 @@ TEST_F(VendorAccount, ChangedCardholdersAreExported)
     const QByteArray rows = file.readAll();
     EXPECT_TRUE(rows.startsWith("4711,") && rows.count('\n') == 1) << rows.toStdString();
     db1->ExecuteCommand("UPDATE PR_EXPORT_HIGHWATER SET LastDateTime = DATEADD(minute, 1, LastDateTime)");
-    EXPECT_TRUE(exported().contains("No cardholder data changes detected"));
+    Answer(mrYes);
+    const QString again = exported();
+    EXPECT_TRUE(again.contains("No cardholder data changes detected") && again.contains("GCC export completed."));
 }
 } // namespace

@@ -500,9 +500,15 @@ void TfrmGenerateACHFile::ExportCardholders()
     const QString time =
         db1->ExecuteCommand("SELECT CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108)");
     TextTable cardholders;
-    if (!db1->GetNColumns("EXEC JexEXP_GENERATE_GCC_EMP_FILE", cardholders)) {
-        ShowMessageBox({.Text = "No cardholder data changes detected - export cancelled"});
-        return;
+    const char *changes = "EXEC JexEXP_GENERATE_GCC_EMP_FILE";
+    if (!db1->GetNColumns(changes, cardholders)) {
+        if (!Confirmed("No cardholder data changes detected.\n\nIf the provider has lost or refused a file, export "
+                       "everybody with a card again?",
+                       mbNo))
+            return;
+        db1->ExecuteCommand("EXEC JexEXP_HIGHWATER_UPDATE 'GCCEmpChanges', 0");
+        if (!db1->GetNColumns(changes, cardholders))
+            return void(ShowMessageBox({.Text = "Nobody has a paycard."}));
     }
     const QString stamp = QString(time).replace(QRegularExpression("[/ :]"), "-").chopped(3);
     const QString fileName =
