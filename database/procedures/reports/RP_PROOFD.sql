@@ -4,7 +4,8 @@ GO
 -- and what earlier checks left owing. Each company withholds its own.
 CREATE PROCEDURE dbo.RP_PROOFD @batches nvarchar(2000) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT DISTINCT T.EmployeeKey, P.PRTaxGroupKey, T.WeekEnding, ISNULL(T.Frequency, 'W') AS Frequency
+SELECT DISTINCT T.EmployeeKey, P.PRTaxGroupKey, T.WeekEnding,
+  ISNULL(dbo.TimecardPeriod(T.Frequency, T.AssignmentKey, T.WeekEnding), 'W') AS Frequency
 INTO #card
 FROM dbo.AIM_Timecard T
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
@@ -45,7 +46,8 @@ FROM (SELECT S.EmployeeKey, S.PRTaxGroupKey, S.DeductionKey, 'Standing' AS Kind,
       OR EXISTS (SELECT * FROM dbo.PRHist H
         JOIN dbo.PRHistEarn L ON L.PRHistoryKey = H.PRHistoryKey AND L.WEEKENDING >= V.FirstDay AND L.TCDetailKey > 0
         WHERE H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
-          AND dbo.PaysPeriod(L.Frequency, L.WEEKENDING, V.Frequency, V.FirstDay, V.LastDay) = 1))
+          AND dbo.PaysPeriod(dbo.TimecardPeriod(L.Frequency, L.AssignmentKey, L.WEEKENDING), L.WEEKENDING, V.Frequency,
+            V.FirstDay, V.LastDay) = 1))
   UNION ALL
   SELECT C.EmployeeKey, C.PRTaxGroupKey, C.DeductionKey, 'Arrears', NULL, C.Weekending, B.Balance, NULL, NULL
   FROM dbo.PR_CLAIM C

@@ -20,6 +20,6 @@ WHERE A.IsBookedSoft = 0
   AND dbo.HasWork(A.Assignment_ID, DATEADD(day, -6, @week), @week) = 1
   AND NOT EXISTS (SELECT * FROM dbo.HoursEntered T
     WHERE T.AssignmentKey = A.Assignment_ID
-      AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, 'W', DATEADD(day, -6, @week), @week) = 1)
+      AND dbo.PaysPeriod(T.Period, T.WeekEnding, 'W', DATEADD(day, -6, @week), @week) = 1)
 ORDER BY B.BranchName, C.Customer_Name, E.Last_Name, E.First_Name, A.Assignment_ID
 GO

@@ -18,7 +18,7 @@ SELECT
     WHEN EXISTS (SELECT * FROM dbo.HoursEntered T
       WHERE T.AssignmentKey = A.Assignment_ID
         AND T.WeekEnding >= @from
-        AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) < DATEADD(day, 7, @to))
+        AND dbo.FirstWeekPaid(T.Period, T.WeekEnding) < DATEADD(day, 7, @to))
       AND NOT EXISTS (SELECT * FROM #week W
         WHERE W.Ending >= CONVERT(date, A.Start_DateTime)
           AND DATEADD(day, -6, W.Ending) <= ISNULL(A.End_Actual_Date, @to)
@@ -26,7 +26,7 @@ SELECT
           AND NOT EXISTS (SELECT * FROM dbo.HoursEntered T
             WHERE T.AssignmentKey = A.Assignment_ID
               AND T.WeekEnding >= DATEADD(day, -6, W.Ending) -- first: most are of long ago
-              AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, 'W', DATEADD(day, -6, W.Ending), W.Ending) = 1))
+              AND dbo.PaysPeriod(T.Period, T.WeekEnding, 'W', DATEADD(day, -6, W.Ending), W.Ending) = 1))
       THEN '1'
     ELSE ''
   END AS Entered,

@@ -25,7 +25,7 @@ JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
 WHERE T.BatchKey = @batch AND @bills = 1 AND T.IsInvoicePosted = 0
 -- A timecard with what payroll and billing will ask for.
-SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, T.StartDate, T.PONumber, T.Frequency,
+SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, T.StartDate, T.PONumber, Y.Frequency,
        CASE WHEN T.WeeksWorked > 1 OR ISNULL(F.PeriodsPerYear, 52) >= 52 THEN ISNULL(NULLIF(T.WeeksWorked, 0), 1)
             ELSE 52.0 / F.PeriodsPerYear END AS Weeks,
        ISNULL(D.Hours, 0) AS Hours,
@@ -80,7 +80,8 @@ LEFT JOIN (SELECT L.TimecardKey,
                         WHERE L.PayUnits <> L.BillUnits) R
            WHERE K.BatchKey = @batch
            GROUP BY L.TimecardKey) D ON D.TimecardKey = T.TimecardKey
-LEFT JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = T.Frequency
+CROSS APPLY (SELECT dbo.TimecardPeriod(T.Frequency, T.AssignmentKey, T.WeekEnding) AS Frequency) Y
+LEFT JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = Y.Frequency
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
 LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey

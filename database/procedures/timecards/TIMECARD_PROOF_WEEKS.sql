@@ -33,7 +33,8 @@ CROSS APPLY (
     AND N.WeekEnding >= X.FirstDay AND N.WeekEnding < DATEADD(day, 32, X.LastDay) -- first: most are of long ago
     AND (N.WeekEnding = T.WeekEnding
       OR N.Frequency <> 'D' AND T.Frequency <> 'D'
-        AND dbo.PaysPeriod(N.Frequency, N.WeekEnding, T.Frequency, X.FirstDay, X.LastDay) = 1)
+        AND dbo.PaysPeriod(dbo.TimecardPeriod(N.Frequency, N.AssignmentKey, N.WeekEnding), N.WeekEnding, T.Frequency,
+          X.FirstDay, X.LastDay) = 1)
   HAVING COUNT(*) > 0
   UNION ALL
   SELECT 'Tax group ' + RTRIM(MIN(H.PRTaxGroupKey))
@@ -98,16 +99,17 @@ SELECT @batch, 'W', W.TimecardKey, W.EmployeeKey,
   'The employee has ' + CONVERT(nvarchar(20), CONVERT(float, SUM(L.PayUnits)))
     + ' regular hours in this week, all timecards together. More than 40 are overtime.'
 FROM #week W
-JOIN dbo.AIM_Timecard N ON N.EmployeeKey = W.EmployeeKey AND N.Frequency IN ('W', 'D')
+JOIN dbo.AIM_Timecard N ON N.EmployeeKey = W.EmployeeKey
   AND N.WeekEnding > DATEADD(day, -7, W.WeekEnding) AND N.WeekEnding < DATEADD(day, 4, W.WeekEnding)
-  AND dbo.PaysPeriod(N.Frequency, N.WeekEnding, 'W', DATEADD(day, -6, W.WeekEnding), W.WeekEnding) = 1
+CROSS APPLY (SELECT dbo.TimecardPeriod(N.Frequency, N.AssignmentKey, N.WeekEnding) AS Period) P
 JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = N.TimecardKey
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType = 'RG'
 OUTER APPLY (SELECT COUNT(*) AS Checks, COUNT(H.VOIDDATETIME) AS Void
   FROM dbo.PRHistEarn E
   JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey
-  WHERE E.TCDetailKey = L.TimecardDetailKey) P
-WHERE P.Checks = 0 OR P.Checks > P.Void
+  WHERE E.TCDetailKey = L.TimecardDetailKey) V
+WHERE P.Period IN ('W', 'D') AND (V.Checks = 0 OR V.Checks > V.Void)
+  AND dbo.PaysPeriod(P.Period, N.WeekEnding, 'W', DATEADD(day, -6, W.WeekEnding), W.WeekEnding) = 1
 GROUP BY W.TimecardKey, W.EmployeeKey, W.WeekEnding
 HAVING SUM(L.PayUnits) > 40
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
