@@ -10,7 +10,10 @@
 #include "platform/net/Http.h"
 #include "screens/bases/RecordOwner.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/GroupMail.h"
 #include "screens/shared/RecordNames.h"
+
+#include <QScopeGuard>
 
 namespace
 {
@@ -43,13 +46,16 @@ HttpRequest Notification(const TKind &kind, const char *event, const QString &id
             .Password = g_sZozuDudidAPIPassword};
 }
 
-// Empty when the service has taken it. Raises EHttp when there is no service.
+// Empty when the service has taken it. Raises EHttp when it takes no other one now, either.
 QString Post(const HttpRequest &request)
 {
     const HttpResponse answer = HttpSend(request);
     if (answer.Status > 500) // what stands before it says so
         throw EHttp(QString("The timesheet service is not available (%1).").arg(answer.Status));
-    return answer.Ok() ? QString() : QString("The timesheet service rejected the request (%1).").arg(answer.Status);
+    const QString refusal = QString("The timesheet service rejected the request (%1).").arg(answer.Status);
+    if (answer.Status == 401 || answer.Status == 429) // another password, too many at once
+        throw EHttp(refusal);
+    return answer.Ok() ? QString() : refusal;
 }
 
 // A record that the service mirrors and that has changed.
@@ -61,20 +67,30 @@ struct TChange {
     QString Refusal = {};
 };
 
-void Told(const std::vector<TChange> &changes, const QString &silence)
+// Takes what the service has heard off the list. Answers what it has refused, for the user.
+QStringList Refused(const std::vector<TChange> &changes)
 {
-    static bool wasSilent = false; // then the user knows
-    QStringList texts;
+    const QuietErrors quiet(*db1); // he may have logged out
+    QStringList records;
+    QString reason;
     for (const TChange &change : changes) {
         if (change.IsTold)
             db1->ExecuteCommand(Sql("EXECUTE ZOZUDUDID_TOLD ?, ?, ?", change.Kind.Context, change.Key, change.Last));
-        if (!change.Refusal.isEmpty())
-            texts << QString("%1 - %2 could not be sent to ZozuDudid\n\n%3")
-                         .arg(change.Kind.Name, change.Kind.NameOf(change.Key), change.Refusal);
+        if (!change.Refusal.isEmpty()) {
+            records << QString("%1 - %2 could not be sent to ZozuDudid")
+                           .arg(change.Kind.Name, change.Kind.NameOf(change.Key));
+            reason = change.Refusal;
+        }
     }
+    return records.isEmpty() ? records : QStringList{Listed(records), reason};
+}
+
+void Told(const std::vector<TChange> &changes, const QString &silence)
+{
+    static bool wasSilent = false; // then the user knows
+    QStringList texts = Refused(changes);
     if (!silence.isEmpty() && !wasSilent)
-        texts << "The latest changes could not be sent to ZozuDudid. Korvel will send them again by itself.\n\n" +
-                     silence;
+        texts << "The latest changes could not be sent to ZozuDudid. Korvel will send them again by itself." << silence;
     wasSilent = !silence.isEmpty();
     if (!texts.isEmpty())
         ShowMessageBox({.Text = texts.join("\n\n"), .Caption = "Information"});
@@ -103,6 +119,8 @@ void TellOfChanges()
         InBackground(
             [changes] {
                 for (TChange &change : *changes) { // without an answer the rest isn't tried
+                    if (QCoreApplication::closingDown())
+                        break; // a colleague tells of the rest
                     if (!change.IsDeleted)
                         change.Refusal = Post(change.Request);
                     change.IsTold = true;
@@ -110,7 +128,7 @@ void TellOfChanges()
                 return QString();
             },
             [changes](const QString &silence) {
-                isTelling = false;
+                const auto done = qScopeGuard([] { isTelling = false; }); // one message at a time
                 Told(*changes, silence);
             });
 }

@@ -111,12 +111,15 @@ TEST_F(Timesheets, HearOfAllChangesWhileTheUserGoesOn)
     EXPECT_EQ(told(), "Assignment&Updated&00000085 Assignment&Updated&00000086 Candidate&CandidateUpdated&00000001");
     EXPECT_EQ(told(), "");
     EXPECT_EQ(TakeMessages(), "");
+    db1->ExecuteCommand("INSERT JexCustomFieldValues VALUES ('OA02001', '00000085', 'Dock 4')");
+    EXPECT_EQ(told(), "Assignment&Updated&00000085");
 
     // Who is told that they don't answer isn't told again, and nothing is lost.
-    FStatus = 0;
+    FStatus = 401; // another password
     db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Date = GETDATE(), Status = '4' WHERE Order_ID = '00000047'");
     told();
     EXPECT_TRUE(TakeMessages().startsWith("The latest changes could not be sent to ZozuDudid."));
+    FStatus = 0;
     told();
     EXPECT_EQ(TakeMessages(), "");
     FStatus = 200;
@@ -127,6 +130,8 @@ TEST_F(Timesheets, HearOfAllChangesWhileTheUserGoesOn)
                         "UPDATE ZozuDudidChange SET ChangeUser = 'LEO'");
     EXPECT_EQ(told(), "");
     db1->ExecuteCommand("UPDATE ZozuDudidChange SET ChangeDatetime = DATEADD(hour, -1, GETDATE())");
+    db1->Rows("EXECUTE ZOZUDUDID_CHANGES");
+    EXPECT_EQ(Stored("SELECT ChangeUser FROM ZozuDudidChange"), "SA") << "or all colleagues would tell of it";
     FStatus = 500; // a refusal is told, and isn't repeated
     EXPECT_EQ(told(), "Candidate&CandidateUpdated&00000001");
     EXPECT_TRUE(TakeMessages().startsWith("Employee - Danielle Yamada could not be sent to ZozuDudid"));
