@@ -198,9 +198,11 @@ TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
                             "VALUES (?, '123456780', '77', 'S'), (?, '123456780', '4711', 'S') "
                             "UPDATE EmployeeMaster SET First_Name = 'Michael', Status = '2', Classification = 'STF' "
                             "WHERE Employee_ID = ? "
+                            "UPDATE EmployeeMaster SET ResidenceGeoLocationKey = 0, ResidencePostalCode = '46402', "
+                            "ResidenceCity = 'Gary', ResidenceStateCode = 'IN' WHERE Employee_ID = ? "
                             "UPDATE EmployeeMaster SET First_Name = 'Mike', Last_Name = 'Novak' WHERE Employee_ID = ? "
                             "DELETE EmployeeInterview INSERT EmployeeInterview VALUES (?, '1', 'No'), (?, '1', 'Yes')",
-                            OnFile, Submission, OnFile, Submission, OnFile, Submission, OnFile, Submission));
+                            OnFile, Submission, OnFile, Submission, OnFile, OnFile, Submission, OnFile, Submission));
     Configure("Employee\\InactiveClassifications", "DNR, STF");
     for (const TModalResult answer : {mrNo, mrYes}) {
         WhenModal([&](TForm &dialog) {
@@ -214,7 +216,8 @@ TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
         OpenScreen(TLoader::CheckDupEmp, {.Key = Submission, .More = {"O'Brannigan", "Michael"}});
         Serve();
         EXPECT_TRUE(TakeMessages().contains(
-            "deleted:\n\nLast name (now Novak)\nStatus (inactive, Office staff)\nBank account\nState withholding\nInterview\n\nMerge"));
+            "deleted:\n\nLast name (now Novak)\nResidence (Gary, IN)\nStatus (inactive, Office staff)\nBank account\n"
+            "State withholding\nInterview\n\nMerge"));
         EXPECT_EQ(Count(Submission), answer == mrNo ? 1 : 0);
     }
     EXPECT_EQ(Stored("EmployeeMaster.NickName", OnFile), "Mike");
@@ -295,6 +298,23 @@ TEST_F(CheckDuplicatesTest, WhoComesBackIsAvailableAgain)
     EXPECT_EQ(Stored("EmployeeAvailability.Comment", OnFile).simplified(), "No Sundays Bad back");
     EXPECT_EQ(Stored("EmployeeMaster.SMSCarrier", OnFile), "ATT"); // of the same telephone
     EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", OnFile), "");
+}
+
+// Saturdays were free, and now they aren't: another shift has other hours, the same one those on file. A column of the
+// agency's own that nobody can write is no hindrance.
+TEST_F(CheckDuplicatesTest, WhoWorksOtherShiftsIsFreeForTheirHours)
+{
+    db1->ExecuteCommand("ALTER TABLE EmployeeAvailability ADD OwnVersion rowversion");
+    db1->ExecuteCommand(Sql("DELETE EmployeeAvailability WHERE Employee_ID IN (?, ?) "
+                            "INSERT EmployeeAvailability (Employee_ID, Overtime, Monday_Shift, MondayHours, "
+                            "Saturday_Shift, SaturdayHours) VALUES (?, 1, '1', 4, 'N', 0), (?, 0, '1', 8, '1', 8) "
+                            "EXECUTE JexEM_MERGE_VELMORA ?, ?",
+                            OnFile, Submission, OnFile, Submission, Submission, OnFile));
+    EXPECT_EQ(db1->GetRows(Sql("SELECT Overtime, MondayHours, SaturdayHours FROM EmployeeAvailability "
+                               "WHERE Employee_ID = ?",
+                               OnFile)),
+              QList<QStringList>({{"0", "4.00", "8.00"}}));
+    db1->ExecuteCommand("ALTER TABLE EmployeeAvailability DROP COLUMN OwnVersion");
 }
 
 // People without a telephone have that of the agency.

@@ -121,7 +121,7 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     EXPECT_FALSE(master->ChangesMade());
 }
 
-// A merge may bring more codes than the field has room for.
+// A merge may bring more codes than the field has room for. They are seen when it has.
 TEST_F(EmpMasterTest, ChangedCodesLeaveThoseThatTheFieldDoesNotShow)
 {
     db1->ExecuteCommand(
@@ -141,6 +141,8 @@ TEST_F(EmpMasterTest, ChangedCodesLeaveThoseThatTheFieldDoesNotShow)
                          "WHERE EMPLOYEEKEY = ? ORDER BY SpecialtyCode FOR XML PATH('')))",
                          Id, Id)),
               "CAR HOS IND ACC3 DRV7 IT0");
+    EXPECT_EQ(Stored("EmployeeMaster.service_area", Id) + ' ' + Stored("EmployeeMaster.Specialty", Id),
+              "CAR/HOS/IND ACC/DRV/IT");
 }
 
 TEST_F(EmpMasterTest, ADoubleClickClearsTheHotList)

@@ -4,13 +4,20 @@ GO
 -- may not edit pay takes over nothing of it.
 CREATE PROCEDURE dbo.EMPLOYEE_MERGE_KEEPS @submission char(8), @employee char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @pay int
+DECLARE @pay int, @address bit, @moves bit
 EXEC dbo.SSN_GUESSED
+EXEC dbo.EMPLOYEE_MERGE_ADDRESS @submission, @employee, @address OUTPUT, @moves OUTPUT
 SET @pay = dbo.MayEditPay(@employee)
 SELECT 'Last name (now ' + RTRIM(N.Last_Name) + ')' AS Kept
 FROM dbo.EmployeeMaster N
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = @employee
 WHERE N.Employee_ID = @submission AND dbo.PlainName(N.Last_Name) <> dbo.PlainName(E.Last_Name)
+UNION ALL
+SELECT 'Residence (' + RTRIM(E.ResidenceCity) + ', ' + RTRIM(E.ResidenceStateCode) + ')' -- whose taxes are paid
+FROM dbo.EmployeeMaster N
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = @employee
+WHERE N.Employee_ID = @submission AND @address = 1 AND @moves = 0
+  AND COALESCE(NULLIF(N.ResidencePostalCode, ''), N.PostalCode) <> E.ResidencePostalCode
 UNION ALL
 SELECT 'Status (inactive, ' + ISNULL(C.Description, E.Classification) + ')'
 FROM dbo.EmployeeMaster N

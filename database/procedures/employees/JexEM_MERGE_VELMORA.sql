@@ -5,49 +5,29 @@ GO
 -- on file are changed, not replaced: what a form doesn't ask stays.
 CREATE PROCEDURE dbo.JexEM_MERGE_VELMORA @submission char(8), @employee char(8) AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @areas nvarchar(1000), @specialties nvarchar(1000)
+DECLARE @address bit, @moves bit
 IF @submission = @employee OR NOT EXISTS (SELECT * FROM dbo.EmployeeMaster WHERE Employee_ID = @employee)
 BEGIN
   RAISERROR ('There is no other employee to merge this submission with.', 16, 1)
   RETURN
 END
--- An address is taken over as a whole: a place alone, which is all that many resumes tell, replaces no street. Who
--- lives where the mail goes moves with it, also for the taxes, unless timecards on their way to payroll need the place.
--- So does who names another place to live at than for the mail.
-DECLARE @address bit, @moves bit, @engine bit
-SET @address = 0
-SET @moves = 0
-SELECT @address = 1
-FROM dbo.EmployeeMaster E
-JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
-WHERE E.Employee_ID = @employee AND N.PostalCode > '' AND (N.Address1 > '' OR ISNULL(E.Address1, '') = '')
-SET @engine = dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine')
-CREATE TABLE #place (IsEditable int)
-INSERT INTO #place EXEC dbo.POSTAL_CODE_EDITABLE 'EM', @employee
-IF @address = 1 AND (@engine = 0 OR EXISTS (SELECT * FROM #place WHERE IsEditable = 1))
-  SELECT @moves = 1
-  FROM dbo.EmployeeMaster E
-  JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
-  WHERE E.Employee_ID = @employee
-    AND (ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, '')
-        AND ISNULL(E.ResidencePostalCode, '') = ISNULL(E.PostalCode, '')
-      OR N.ResidencePostalCode > '' AND N.ResidenceAddress1 <> N.Address1)
+EXEC dbo.EMPLOYEE_MERGE_ADDRESS @submission, @employee, @address OUTPUT, @moves OUTPUT
 BEGIN TRANSACTION
-IF @moves = 1 AND @engine = 1 EXEC dbo.EMPLOYEE_HAS_MOVED @employee
+IF @moves = 1 AND dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine') = 1
+  EXEC dbo.EMPLOYEE_HAS_MOVED @employee
+UPDATE dbo.EmployeeMaster -- who names no place to live at lives where the mail goes
+SET ResidenceAddress1 = Address1, ResidenceAddress2 = Address2, ResidenceCity = City, ResidenceStateCode = StateCode,
+  ResidenceCounty = County, ResidencePostalCode = PostalCode, ResidencePostalCodePlus = PostalCodePlus,
+  ResidenceGeoLocationKey = GeoLocationKey
+WHERE Employee_ID = @submission AND ISNULL(ResidencePostalCode, '') = ''
 IF @moves = 1
   UPDATE E
-  SET ResidenceAddress1 = R.Address1, ResidenceAddress2 = R.Address2, ResidenceCity = R.City,
-    ResidenceStateCode = R.StateCode, ResidenceCounty = R.County, ResidencePostalCode = R.PostalCode,
-    ResidencePostalCodePlus = R.PostalCodePlus, ResidenceGeoLocationKey = R.GeoLocationKey
+  SET ResidenceAddress1 = N.ResidenceAddress1, ResidenceAddress2 = N.ResidenceAddress2,
+    ResidenceCity = N.ResidenceCity, ResidenceStateCode = N.ResidenceStateCode, ResidenceCounty = N.ResidenceCounty,
+    ResidencePostalCode = N.ResidencePostalCode, ResidencePostalCodePlus = N.ResidencePostalCodePlus,
+    ResidenceGeoLocationKey = N.ResidenceGeoLocationKey
   FROM dbo.EmployeeMaster E
   JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
-  CROSS APPLY (SELECT N.ResidenceAddress1, N.ResidenceAddress2, N.ResidenceCity, N.ResidenceStateCode,
-      N.ResidenceCounty, N.ResidencePostalCode, N.ResidencePostalCodePlus, N.ResidenceGeoLocationKey
-    WHERE N.ResidencePostalCode > ''
-    UNION ALL
-    SELECT N.Address1, N.Address2, N.City, N.StateCode, N.County, N.PostalCode, N.PostalCodePlus, N.GeoLocationKey
-    WHERE ISNULL(N.ResidencePostalCode, '') = '') R (Address1, Address2, City, StateCode, County, PostalCode,
-    PostalCodePlus, GeoLocationKey)
   WHERE E.Employee_ID = @employee
 IF @address = 1
   UPDATE E
@@ -256,15 +236,7 @@ UPDATE dbo.JexCustomFieldValues SET ComponentKey = @employee
 WHERE ComponentKey = @submission AND ComponentID LIKE 'EM%'
   AND ComponentID NOT IN (SELECT O.ComponentID FROM dbo.JexCustomFieldValues O WHERE O.ComponentKey = @employee)
 EXEC dbo.EMPLOYEE_MERGE_PAY @submission, @employee
-
--- The master record names service areas and specialties in one text each.
-SET @areas = SUBSTRING(dbo.Joined((SELECT '/' + RTRIM(Service_Area) FROM dbo.EmployeeServiceArea
-  WHERE EMPLOYEE_ID = @employee ORDER BY Service_Area FOR XML PATH(''))), 2, 1000)
-SET @specialties = SUBSTRING(dbo.Joined((SELECT '/' + RTRIM(SpecialtyCode) FROM dbo.EmployeeSpecialty
-  WHERE EMPLOYEEKEY = @employee ORDER BY SpecialtyCode FOR XML PATH(''))), 2, 1000)
-UPDATE dbo.EmployeeMaster SET service_area = CASE WHEN LEN(@areas) <= 50 THEN @areas ELSE service_area END,
-  Specialty = CASE WHEN LEN(@specialties) <= 50 THEN @specialties ELSE Specialty END
-WHERE Employee_ID = @employee
+EXEC dbo.EMPLOYEE_SHOW_CODES @employee
 EXEC dbo.DELETE_EMPLOYEE @submission
 IF EXISTS (SELECT * FROM dbo.EmployeeMaster WHERE Employee_ID = @submission) -- refused: it is more than a submission
   ROLLBACK TRANSACTION

@@ -61,6 +61,7 @@ bool TfrmEmpMaster::SaveRelated(bool isNew)
     if (isNew || pdeServiceArea->GetDataValueChanged())
         SaveServiceAreas();
     SaveSpecialties();
+    db1->ExecuteCommand(Sql("EXECUTE EMPLOYEE_SHOW_CODES ?", FID));
     if (!isNew && pdeRecruitingSourceDetail->GetDataValueChanged())
         db1->ExecuteCommand(pdeRecruitingSourceDetail->UpdateStatement(Sql("EMPLOYEE_ID = ?", FID)));
     if (Calendar.Changed())
