@@ -1,5 +1,5 @@
 -- What others have been told of checks (Export as in GL_EXPORT_TO_GP_LOG): Sign 1 when it was paid, -1 when it was void.
--- The files of its Day have it, also if they are made again.
+-- The files of its Day have it, also if they are made again. LogKey: the first of them.
 IF OBJECT_ID('dbo.PR_EXPORTED_CHECK', 'U') IS NULL
 CREATE TABLE dbo.PR_EXPORTED_CHECK (
     ExportedKey  int IDENTITY(1,1) NOT NULL,
@@ -7,6 +7,7 @@ CREATE TABLE dbo.PR_EXPORTED_CHECK (
     PRHistoryKey int NOT NULL,
     Sign         int NOT NULL,
     Day          datetime NOT NULL,
+    LogKey       int NOT NULL DEFAULT 0,
     CONSTRAINT PK_PR_EXPORTED_CHECK PRIMARY KEY (ExportedKey)
 )
 GO

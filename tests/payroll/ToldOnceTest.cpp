@@ -105,4 +105,20 @@ TEST_F(ToldOnce, WhateverHappensInWhateverOrder)
         EXPECT_EQ(told, Books()) << "play " << play << ":\n" << story.join('\n').toStdString();
     }
 }
+
+// From payday to payday: each is in two ranges.
+TEST_F(ToldOnce, WagesOfADayThatTwoFilesHave)
+{
+    for (const char *time : {"first", "again"}) {
+        Currency told;
+        for (int week = 0; week < 4; ++week)
+            told += Sum(Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, 'Week', 'LARK'", FFirst.addDays(7 * week - 3),
+                            FFirst.addDays(7 * week + 4)),
+                        6);
+        EXPECT_EQ(told, Sum("SELECT SUM(E.Amount) FROM PRHistEarn E JOIN PRHist H ON H.PRHistoryKey = E.PRHistoryKey "
+                            "WHERE H.CheckDate >= '11/27/2026'",
+                            1))
+            << time;
+    }
+}
 } // namespace

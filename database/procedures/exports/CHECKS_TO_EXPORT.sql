@@ -7,10 +7,14 @@ GO
 CREATE PROCEDURE dbo.CHECKS_TO_EXPORT @export nvarchar(10), @group nvarchar(15), @start datetime, @end datetime,
   @description nvarchar(100) AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @log int
 BEGIN TRANSACTION
 EXEC sp_getapplock 'What others know of checks', 'Exclusive', 'Transaction' -- one after the other
-INSERT INTO dbo.PR_EXPORTED_CHECK (Export, PRHistoryKey, Sign, Day)
-SELECT @export, N.PRHistoryKey, N.Sign, CASE WHEN N.Day < @start THEN @start ELSE N.Day END
+INSERT INTO dbo.GL_EXPORT_TO_GP_LOG (Export, Description, PRTaxGroupKey, DateBegin, DateEnd, IsMarked)
+VALUES (@export, @description, @group, @start, @end, 1)
+SET @log = SCOPE_IDENTITY()
+INSERT INTO dbo.PR_EXPORTED_CHECK (Export, PRHistoryKey, Sign, Day, LogKey)
+SELECT @export, N.PRHistoryKey, N.Sign, CASE WHEN N.Day < @start THEN @start ELSE N.Day END, @log
 FROM (SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.CheckDate,
     CASE WHEN H.VOIDDATETIME IS NULL THEN 1 ELSE 0 END - ISNULL(T.Told, 0) AS Sign,
     CASE
@@ -32,13 +36,23 @@ WHERE N.Sign <> 0
         AND L.PRTaxGroupKey IN ('(ALL)', N.PRTaxGroupKey)
         AND N.CheckDate >= L.DateBegin
         AND N.CheckDate < DATEADD(day, 1, L.DateEnd)))
-INSERT INTO dbo.GL_EXPORT_TO_GP_LOG (Export, Description, PRTaxGroupKey, DateBegin, DateEnd, IsMarked)
-VALUES (@export, @description, @group, @start, @end, 1)
+-- Sums of wages don't tell their days, and these may overlap with those of the file before: 1/1 to 1/8, 1/8 to 1/15. Of
+-- the files that begin on the same day the last one counts.
+SELECT MAX(LogKey) AS LogKey
+INTO #file
+FROM dbo.GL_EXPORT_TO_GP_LOG
+WHERE @export = 'WAGES' AND Export = @export AND IsMarked = 1 AND PRTaxGroupKey = @group AND DateBegin < @start
+GROUP BY DateBegin
 INSERT INTO #exported (PRHistoryKey, Sign)
 SELECT E.PRHistoryKey, SUM(E.Sign)
 FROM dbo.PR_EXPORTED_CHECK E
 JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey AND @group IN ('(ALL)', H.PRTaxGroupKey)
-WHERE E.Export = @export AND E.Day >= @start AND E.Day < DATEADD(day, 1, @end)
+WHERE E.Export = @export
+  AND E.Day >= @start
+  AND E.Day < DATEADD(day, 1, @end)
+  AND NOT EXISTS (SELECT * FROM #file F
+    JOIN dbo.GL_EXPORT_TO_GP_LOG L ON L.LogKey = F.LogKey AND L.DateEnd < @end
+    WHERE L.LogKey >= E.LogKey AND E.Day < DATEADD(day, 1, L.DateEnd))
 GROUP BY E.PRHistoryKey
 HAVING SUM(E.Sign) <> 0
 COMMIT TRANSACTION
