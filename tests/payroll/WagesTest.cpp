@@ -246,6 +246,23 @@ TEST_F(Wages, WhatAnOrderHasLeftGoesToItsOwnPayee)
               (QList<QStringList>{{"00000001", "First", "-77.3000"}, {"00000002", "Second", "60.0000"}}));
 }
 
+// Another order begins on a payday. The voucher for that day's check was wrong and is void: the money is still the
+// former creditor's.
+TEST_F(Wages, APaydaysMoneyStaysWithTheOrderItWasWithheldFor)
+{
+    Deduct(Danielle, "GARN", "Level01Amount = 70, APVENDORKEY = '00000001', APREFERENCE = 'First'");
+    Release("1/3/2027");
+    Print(Pay(Danielle, "1/3/2027", "40", "22"), 20001);
+    db1->ExecuteCommand("INSERT AP_DOCUMENT (document_id, VoidDate) VALUES (9001, '1/9/2027') "
+                        "INSERT AP_DOCUMENT_DETAIL (document_id, pr_deduction_item_id, Amount) "
+                        "SELECT 9001, DeductionItemKey, Amount FROM PRHistDed WHERE APREFERENCE = 'First' "
+                        "UPDATE PR_DEDUCTION_EMPLOYEE SET APVENDORKEY = '00000002', APREFERENCE = 'Second', "
+                        "DateBegin = '1/8/2027'");
+    EXPECT_EQ(db1->GetRows("SELECT APREFERENCE, Amount FROM AP_OWED_DEDUCTION WHERE DeductionKey = 'GARN' "
+                           "AND EmployeeKey = '00000187' AND Amount <> 0"),
+              (QList<QStringList>{{"First", "70.0000"}}));
+}
+
 // The payee is corrected between two checks of a week.
 TEST_F(Wages, TheRestGoesToTheCorrectedPayee)
 {
@@ -2106,5 +2123,24 @@ TEST_F(Wages, TheProofNamesWhatThePayWillBear)
     Void(Danielle, batch);
     Release("2/21/2027");
     EXPECT_EQ(named("2/21/2027"), "Child support 20.00, Health insurance 130.00");
+}
+
+// Two weeks are paid together, and only the first one is open. Uniforms are paid off, and savings are of the whole
+// check.
+TEST_F(Wages, TheProofMissesNothingThatIsntDue)
+{
+    Deduct(Danielle, "UNIFORM", "Level01Amount = 60, MaximumLTD = 60");
+    Deduct(Danielle, "401K", "Level01Percent = 5");
+    Release("1/3/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "40", "22")), "401K 44.00, UNIFORM 60.00");
+    Release("1/10/2027");
+    Work(Danielle, "1/10/2027", "40", "22");
+    Work(Danielle, "1/17/2027", "40", "22");
+    const QString batch = Value("SELECT RTRIM(MAX(BatchKey)) FROM AIM_Batch");
+    db1->ExecuteCommand("UPDATE AIM_Timecard SET BatchKey = " + batch + " WHERE BatchKey = " + batch +
+                        " - 1 UPDATE AIM_Batch SET PayrollStatus = '0' WHERE BatchKey = " + batch +
+                        " EXECUTE JexAIM_BatchProof " + batch);
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM AID_BatchError WHERE Message LIKE '%will not be withheld%'"), 0);
+    EXPECT_EQ(db1->GetRows("EXECUTE RP_PROOFD " + batch).size(), 1);
 }
 } // namespace
