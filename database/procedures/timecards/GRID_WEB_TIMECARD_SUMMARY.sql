@@ -15,7 +15,8 @@ SELECT 0 AS [Select], W.BranchKey AS Branch, W.CustomerKey AS [Customer ID], MAX
 INTO #rows
 FROM dbo.WebTimecard W
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = W.CustomerKey
-OUTER APPLY (SELECT W.Units FROM dbo.CodesOfHours WHERE Code = W.PayBillCode) H
+LEFT JOIN dbo.CodesOfHours K ON K.Code = W.PayBillCode
+CROSS APPLY (SELECT CASE WHEN K.Code IS NULL THEN 0 ELSE W.Units END AS Units) H -- zero: only expenses wait
 WHERE W.IsImported = 0
   AND (@branch IS NULL OR W.BranchKey = @branch)
   AND (@customer IS NULL OR W.CustomerKey = @customer)
