@@ -10,7 +10,9 @@ public:
     VacationPlan(TTablePage &row, Page &page);
 
 private:
+    void TypeChosen();
     void ShowType();
+    bool IsByHour() const { return pdcbCalcType->GetCDCode() == u"P"; }
     TfrmManageSystemTables &FForm;
     TJexCombo *pdcbCalcType = FForm.Own<TJexCombo>("pdcbCalcType");
     TJexNumEdit *pdnumRate = FForm.Own<TJexNumEdit>("pdnumRateAmount");
@@ -35,10 +37,7 @@ VacationPlan::VacationPlan(TTablePage &row, Page &page) : FForm(row.Form)
         .NoClear()
         .Required()
         .Width(200)
-        .OnClick([this] { // 3.33 percent aren't 3.33 hours
-            pdnumRate->SetValue(pdcbCalcType->CheckChange() ? Decimal() : pdnumRate->GetLValue());
-            ShowType();
-        });
+        .OnClick([this] { TypeChosen(); });
     page.Add(pdnumRate, "Percent per Hour", "RateAmount").Kind(ntFloat).Rounding(To00001).Format(",0.00000").Width(110);
     page.Beside(lblRate, "(3.33333 or 0.03333: 1 hour of leave for 30 hours of work)");
     most("Yearly Maximum", "YearlyMax");
@@ -62,16 +61,25 @@ VacationPlan::VacationPlan(TTablePage &row, Page &page) : FForm(row.Form)
     };
 }
 
+// 3.33 percent aren't 3.33 hours. Who only looked at the other type gets back what was stored.
+void VacationPlan::TypeChosen()
+{
+    if (Visible(lblRate) == IsByHour())
+        return;
+    const bool isStored = !pdcbCalcType->CheckChange();
+    pdnumRate->SetValue(isStored ? pdnumRate->GetLValue() : Decimal());
+    for (TJexCheckbox *field : {pdcbIgnoreOT, pdcbIgnoreDT})
+        field->SetChecked(isStored && field->getLchecked());
+    ShowType();
+}
+
 void VacationPlan::ShowType()
 {
-    const bool byHour = pdcbCalcType->GetCDCode() == u"P";
+    const bool byHour = IsByHour();
     pdnumRate->SetLabel(byHour ? "Percent per Hour" : "Amount per Check");
     SetVisible(lblRate, byHour);
-    for (TJexCheckbox *field : {pdcbIgnoreOT, pdcbIgnoreDT}) {
+    for (TJexCheckbox *field : {pdcbIgnoreOT, pdcbIgnoreDT})
         SetVisible(field, byHour);
-        if (!byHour)
-            field->SetChecked(false);
-    }
 }
 } // namespace
 
