@@ -34,8 +34,8 @@ TEST_F(ConsequencesTest, EachBoxFindsThoseWhomItConcerns)
          "00000040 Welder, 00000052 Welder, 00000064 Welder, 00000076 Electronic assembler"},
         {"DivisionMaster.is_hidden", "00000053", "3 open orders, 3 planned calls"},
         {"CodePayBill.is_healthcare_hours", "HOUR", "68"},
+        {"CodePayBill.Occurrences", "HOUR", "73 assignments"},
         {"CodePayBill.IsSubject", "HOUR", "68"},
-        {"CFG_EmployeeInterview.Question_Long", "5", "67 employees"},
         {"HEALTHCARE_TAX_GROUPS.is_active", "LARK", "68"},
         {"HEALTHCARE_TAX_GROUPS.aca_tax_group_master", "OAK", "LARK 2026"},
         {"CodeVacation.Inactive", "STD", "68"},
@@ -58,7 +58,7 @@ TEST_F(ConsequencesTest, EachBoxFindsThoseWhomItConcerns)
         ASSERT_NE(found, cases.end()) << qPrintable(box) << " needs a case";
         EXPECT_EQ(Concerned(consequence, found->Key, Sql("?", found->Value)).join(", "), found->Found)
             << qPrintable(box);
-        if (consequence.Found.contains("@key"))
+        if (consequence.Found.contains("= @key"))
             EXPECT_EQ(Concerned(consequence, "NOBODY", Sql("?", found->Value)), QStringList()) << qPrintable(box);
         if (std::ranges::count(cases, box, &Case::Box) > 1)
             cases.erase(found);

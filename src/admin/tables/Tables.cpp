@@ -79,7 +79,11 @@ void InterviewQuestion(TTablePage &row, Page &page)
     page.Add(category, "Category", "Category").Codes("IO_InterviewCategory").NoClear().Required().Width(260);
     page.Add(sequence, "Sequence", "Sequence").Kind(ntInteger).Width(64);
     page.New<TJexxEdit>("pdeQuestion_Short", "Brief", "Question_Short").Length(100).Wide();
-    page.New<TJexxMemo>("pdmQuestion_Long", "Long", "Question_Long").Length(1000).Lines(5).Wide();
+    page.New<TJexxMemo>("pdmQuestion_Long", "Long", "Question_Long")
+        .Length(1000)
+        .Lines(5)
+        .Wide()
+        .Hint("What was answered stays below the new text. To ask for something else, add a question.");
     page.New<TJexxEdit>("pdePrompt", "Prompt", "Prompt").Length(255).Wide();
     row.OnEdit = [=, &row] {
         if (!row.Form.AddingRow())

@@ -138,7 +138,7 @@ bool TfrmTaxGroupACAHealthCare::PeriodsAreAllowed()
 
 bool TfrmTaxGroupACAHealthCare::MayBeSaved()
 {
-    if (!PeriodsAreAllowed() || !ConsequencesAreMeant(*this, Table, {{"tax_group", FTaxGroup}}))
+    if (!PeriodsAreAllowed())
         return false;
     const int year = pdcbYear->GetEditText().toInt();
     if (year == 0)
@@ -149,6 +149,8 @@ bool TfrmTaxGroupACAHealthCare::MayBeSaved()
                 .arg(year)
                 .arg(FTaxGroup),
             pdcbYear);
+    if (!ConsequencesAreMeant(*this, Table, {{"tax_group", FTaxGroup}}))
+        return false;
     if (!pdcbIsActive->GetChecked() ||
         !db1->DoesTableRowExist(Table, Sql("tax_group = ? AND is_active = 1 AND calendar_year <> ?", FTaxGroup, year)))
         return true;

@@ -79,18 +79,18 @@ std::vector<TConsequence> AllConsequences()
         {"CodePayBill", "is_healthcare_hours", "0",
          Paid("JOIN PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey WHERE E.EARNINGSKEY = @key"),
          "These hours will no longer count for health coverage (employees paid for them in the last three months: %1)."},
-        {"CFG_EmployeeInterview", "Question_Long", nullptr,
-         Count("employees", "EmployeeInterview WHERE Question_ID = @key AND DATALENGTH(Answer_Text) > 0"),
-         "%1 have answered this question, and their answers will stand below the new text. Please add another question "
-         "if it isn't the same any more."},
-        {"HEALTHCARE_TAX_GROUPS", "is_active", "0",
-         Paid("WHERE H.PRTaxGroupKey = @key AND 1 = (SELECT COUNT(*) FROM HEALTHCARE_TAX_GROUPS G "
-              "WHERE G.tax_group = @key AND G.is_active = 1)"),
-         "This company has no other active rules for health coverage. Its employees (paid in the last three months: "
-         "%1) will not be evaluated."},
+        {"CodePayBill", "Occurrences", "0", // agreed amounts, too, come only with a code that timecards have
+         Count("assignments", "OrderAssignment A CROSS APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, @key) R "
+                              "WHERE A.End_Actual_Date IS NULL"),
+         "New timecards will not have this code any more. %1 have rates for it."},
+        {"HEALTHCARE_TAX_GROUPS", "is_active", "0", // where a new year waits, that is activated next
+         Paid("WHERE H.PRTaxGroupKey = @key AND 1 = (SELECT TOP 1 is_active FROM HEALTHCARE_TAX_GROUPS "
+              "WHERE tax_group = @key ORDER BY calendar_year DESC)"),
+         "This company has no other active rules for health coverage. Without them, its employees (paid in the last "
+         "three months: %1) are measured by 30 hours a week alone."},
         {"HEALTHCARE_TAX_GROUPS", "aca_tax_group_master", "1",
          "SELECT RTRIM(tax_group) + ' ' + CONVERT(nvarchar(4), calendar_year) FROM HEALTHCARE_TAX_GROUPS "
-         "WHERE aca_tax_group_master = 1",
+         "WHERE aca_tax_group_master = 1 AND tax_group <> @key",
          "All companies together are evaluated by the rules of %1. These will take their place, for former years too."},
         {Setting::AccrueBenefitsByDefault.Key, "", "No",
          Paid("JOIN EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey "
