@@ -14,6 +14,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QProcess>
 
 namespace
 {
@@ -120,7 +121,14 @@ TEST_F(LentDocuments, AFileOfTheHistoryIsStoredAfterItsListWasClosed)
         TJexGridSQL list(nullptr);
         THistoryFile of(list, "HT03", *menu.Add("Release", 1));
         of.View({"00000040", "Yamada.rtf", true});
-        of.View({"00000040", "Yamada.rtf", true}); // nobody sees whether it was closed: it is the same one
+        QProcess viewer;
+        viewer.setStandardInputFile(file);
+        viewer.start("sleep", {"60"});
+        ProcessMessagesFor(1700);
+        viewer.kill();
+        viewer.waitForFinished();
+        of.View({"00000040", "Yamada.rtf", true}); // nobody has seen yet that it was closed: it is the same one
+        ProcessMessagesFor(700);
     }
     EXPECT_EQ(opened, QStringList({file, file}));
     ASSERT_TRUE(file.endsWith("/Yamada.rtf"));

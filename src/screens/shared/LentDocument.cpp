@@ -134,6 +134,7 @@ void TLentDocument::Open(TClosed closed)
                         "\n\nPlease install a program that opens this type of file.");
     Lend(std::move(closed));
     FSinceOpened.start();
+    FSeen = 0; // who has just closed it there and views it again waits for the program anew
     static QTimer *const watch = [] {
         auto *timer = new QTimer(QCoreApplication::instance());
         On(timer, &QTimer::timeout, WatchAll);
