@@ -142,8 +142,8 @@ TEST_F(OnboardingFiles, LeaveWhatTheOfficeHasCorrected)
     process("two.txt", {names, first, "00000151|(217) 555-0002||"});
     EXPECT_EQ(stored(), "2175550009 7 Moved Avenue Apt 5");
     EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000151"), "2175550002");
-    process("three.txt", {names, "00000152||1 New Street|Apt 5"}); // an address is one answer
-    process("four.txt", {names, "00000152|(217) 555-0001||"});
+    process("three.txt", {names, "00000152||1 NEW STREET|Apt 5"}); // an address is one answer
+    process("four.txt", {names, "00000152|(217) 555-0001|1 New Street|Apt 5"});
     EXPECT_EQ(stored(), "2175550009 1 New Street Apt 5");
     db1->ExecuteCommand("EXECUTE ONBOARDING_REQUEST '00000152'");
     process("five.txt", {names, first}); // asked anew, he says so again

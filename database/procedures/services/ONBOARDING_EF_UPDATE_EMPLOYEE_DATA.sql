@@ -37,7 +37,7 @@ SELECT MAX(CASE employee_column WHEN 'First_Name' THEN value END) AS First_Name,
   MAX(CASE employee_column WHEN 'InternetSMTPEmail' THEN value END) AS InternetSMTPEmail
 INTO #answers
 FROM #given
-WHERE Subject IN (SELECT Subject FROM #given WHERE value <> ISNULL(ValueBefore, ''))
+WHERE Subject IN (SELECT Subject FROM #given WHERE value <> ISNULL(ValueBefore, '') COLLATE Latin1_General_BIN)
   OR EXISTS (SELECT * FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee AND last_status <> '500')
 -- As people write them: (217) 555-0001, 62701-1234, Illinois.
 UPDATE #answers
