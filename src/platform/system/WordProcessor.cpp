@@ -221,6 +221,8 @@ QString ConvertDocument(const QString &file, const QString &kind, const QString 
         return {};
     FetchNothing("converter");
     TAppExec program = Program("converter");
+    if (kind.startsWith(u"csv")) // a word processor reads values between commas as a text
+        program.ExeName = TSysInfoApps::Spreadsheet();
     program.TimeLimit = 120;
     program.ExeParams << "--headless"
                       << "--convert-to" << kind << "--outdir" << folder << file;
