@@ -90,10 +90,12 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
           Sql("UPDATE EmployeeMaster SET Address1 = '1 Old Road', ResidenceAddress1 = '1 Old Road', "
               "ResidencePostalCode = PostalCode WHERE Employee_ID = ?",
               OnFile),
-          Sql("UPDATE EmployeeMaster SET Phone2 = NULL, MobilePhone = '6175550177' WHERE Employee_ID = ?", OnFile),
-          Sql("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' WHERE Employee_ID = ?", OnFile),
-          Sql("UPDATE EmployeeMaster SET MobilePhone = '', InternetSMTPEmail = '' " // left empty on a screen
+          Sql("UPDATE EmployeeMaster SET Phone2 = '4', MobilePhone = '6175550177', UserDefined1 = 'Own car' "
               "WHERE Employee_ID = ?",
+              OnFile),
+          Sql("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' WHERE Employee_ID = ?", OnFile),
+          Sql("UPDATE EmployeeMaster SET MobilePhone = '', InternetSMTPEmail = '', " // left empty on a screen
+              "UserDefined1 = 'Bus' WHERE Employee_ID = ?",
               Submission),
           Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) "
               "INSERT EmployeePRMaster (Employee_ID, SocialSecurityNumber, DD_AccountNumber) "
@@ -132,7 +134,7 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
             Sql("SELECT ? FROM ? WHERE Employee_ID = ?", SqlName(columns), SqlName(table), OnFile));
     };
     EXPECT_EQ(kept("service_area", "EmployeeMaster"), "CHI/JOL");
-    EXPECT_EQ(kept("Phone2", "EmployeeMaster"), "5");
+    EXPECT_EQ(kept("Phone2", "EmployeeMaster") + ' ' + kept("UserDefined1", "EmployeeMaster"), "5 Bus");
     EXPECT_EQ(kept("MobilePhone", "EmployeeMaster"), "6175550177");
     EXPECT_EQ(kept("InternetSMTPEmail", "EmployeeMaster"), "ann@example.com");
     EXPECT_EQ(kept("ResidenceAddress1", "EmployeeMaster"), "9 New Road"); // who lived where the mail went moves, too
@@ -155,7 +157,7 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
     EXPECT_EQ(
         db1->GetOneColumn(Sql("SELECT Value FROM JexCustomFieldValues WHERE ComponentKey = ? ORDER BY 1", OnFile), 1)
             .join(' '),
-        "L Nights");
+        "M Nights");
     EXPECT_EQ(
         db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus WHERE EMPLOYEEKEY = ? AND orderkey = '1'", OnFile)),
         "1");

@@ -1,12 +1,12 @@
 IF OBJECT_ID('dbo.EMPLOYEE_MERGE_ROWS', 'P') IS NOT NULL DROP PROCEDURE dbo.EMPLOYEE_MERGE_ROWS
 GO
 -- Takes over into a row on file (O) what that of a submission (N) says, for JexEM_MERGE_VELMORA:
---     UPDATE O SET Transportation = CASE WHEN N.Transportation > '' THEN N.Transportation ELSE O.Transportation END, ...
+--     UPDATE O SET Transportation = CASE WHEN N.Transportation > '' THEN N.Transportation ELSE O.Transportation END ...
 -- An empty text or date says nothing, nor does a number or box that is as in every new row: then what is on file stays,
--- in columns that a table gets later, too. @same tells which rows are about the same thing, @lacking takes only what the
--- row on file doesn't say.
+-- in columns that a table gets later, too. @same tells which rows are about the same thing, @lacking takes only what
+-- the row on file doesn't say, @columns only these.
 CREATE PROCEDURE dbo.EMPLOYEE_MERGE_ROWS @table sysname, @submission char(8), @employee char(8),
-  @same nvarchar(400) = N'1 = 1', @lacking bit = 0 AS
+  @same nvarchar(400) = N'1 = 1', @lacking bit = 0, @columns nvarchar(1000) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @shifts nvarchar(200), @values nvarchar(max), @command nvarchar(max)
 SET @shifts = 'Monday_Shift Tuesday_Shift Wednesday_Shift Thursday_Shift Friday_Shift Saturday_Shift Sunday_Shift'
@@ -23,6 +23,7 @@ SELECT COLUMN_NAME AS Name, CASE WHEN CHARACTER_MAXIMUM_LENGTH = -1 THEN 1 ELSE 
 INTO #columns
 FROM INFORMATION_SCHEMA.COLUMNS
 WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = @table AND ORDINAL_POSITION > 1 AND COLUMN_NAME <> 'Employee_ID'
+  AND (@columns IS NULL OR CHARINDEX(' ' + COLUMN_NAME + ' ', ' ' + @columns + ' ') > 0)
   -- An agency's own columns may be of a kind that nobody fills in.
   AND (DATA_TYPE LIKE '%char' OR DATA_TYPE LIKE '%date%' OR DATA_TYPE = 'bit' OR NUMERIC_PRECISION > 0)
   AND COLUMNPROPERTY(OBJECT_ID('dbo.' + @table), COLUMN_NAME, 'IsComputed') = 0
@@ -57,7 +58,8 @@ SET @values = dbo.Joined((SELECT ', ' + Name + ' = CASE'
         WHEN @lacking = 1 THEN ' WHEN ' + REPLACE(Says, 'X.', 'O.') + ' THEN O.' + Name
         WHEN IsLong = 1 -- REPLACE looks for 4000 characters at most
           THEN REPLACE(' WHEN REPLACE(O.?, LEFT(N.?, 4000), '''') <> O.? THEN O.?'
-            + ' WHEN O.? > '''' AND N.? > '''' THEN N.? + CHAR(13) + CHAR(10) + O.?', '?', Name)
+            + ' WHEN O.? > '''' AND N.? > '''' AND REPLACE(N.?, LEFT(O.?, 4000), '''') = N.?'
+            + ' THEN N.? + CHAR(13) + CHAR(10) + O.?', '?', Name)
         ELSE ''
       END
     + ' WHEN ' + REPLACE(Says, 'X.', 'N.') + ' THEN N.' + Name + ' ELSE O.' + Name + ' END'
