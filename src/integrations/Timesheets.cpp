@@ -17,27 +17,13 @@
 
 namespace
 {
-struct TKind {
-    const char *Owner, *DataType, *Created, *Updated;
-    const char *Name = "", *Plural = "", *Choose = "", *Requirements = "";
-};
-constexpr TKind Kinds[] = {{"Employee_ID", "Candidate", "CandidateCreated", "CandidateUpdated", "Employee", "employees",
-                            "employee(s)", "HALVERN_REQUIREMENTS_EMPLOYEE"},
-                           {"Division_ID", "Location", "Created", "Updated", "Division", "divisions", "Division(s)",
-                            "HALVERN_REQUIREMENTS_DIVISION"},
-                           {"Contact_ID", "Contact", "Created", "Updated", "Contact", "contacts", "contact(s)",
-                            "HALVERN_REQUIREMENTS_CONTACT"},
-                           {"Customer_ID", "Company", "Created", "Updated"},
-                           {"Order_ID", "Job", "Updated", "Updated"},
-                           {"Assignment_ID", "Assignment", "Updated", "Updated"}};
-constexpr const TKind &Employee = Kinds[0], &Division = Kinds[1], &Contact = Kinds[2];
-
-HttpRequest Notification(const TKind &kind, const char *event, const QString &id)
+// That a record was created, or has changed: the service then fetches it by its key.
+HttpRequest Notification(const char *type, const char *event, const QString &id)
 {
     return {.Url = g_sZozuDudideeWebURL,
             .Body = FormBody({{"ProviderType", "Korvel"},
                               {"ProviderKey", g_sZozuDudidAPIKey},
-                              {"DataType", kind.DataType},
+                              {"DataType", type},
                               {"EventType", event},
                               {"ParameterName", "id"},
                               {"ParameterValue", id.trimmed()}}),
@@ -45,6 +31,50 @@ HttpRequest Notification(const TKind &kind, const char *event, const QString &id
             .UserName = g_sZozuDudidAPIUserName,
             .Password = g_sZozuDudidAPIPassword};
 }
+
+HttpRequest ZozuDudid_PostEmployee(const QString &id, bool updated)
+{
+    return Notification("Candidate", updated ? "CandidateUpdated" : "CandidateCreated", id);
+}
+
+HttpRequest ZozuDudid_PostDivision(const QString &id, bool updated)
+{
+    return Notification("Location", updated ? "Updated" : "Created", id);
+}
+
+HttpRequest ZozuDudid_PostContact(const QString &id, bool updated)
+{
+    return Notification("Contact", updated ? "Updated" : "Created", id);
+}
+
+HttpRequest SendCustomerToZozuDudid(const QString &id, bool updated)
+{
+    return Notification("Company", updated ? "Updated" : "Created", id);
+}
+
+HttpRequest SendOrderToZozuDudid(const QString &id, bool)
+{
+    return Notification("Job", "Updated", id);
+}
+
+HttpRequest SendAssignmentToZozuDudid(const QString &id, bool)
+{
+    return Notification("Assignment", "Updated", id);
+}
+
+struct TKind {
+    const char *Owner;
+    HttpRequest (*Request)(const QString &id, bool updated);
+    const char *Name = "", *Plural = "", *Choose = "", *Requirements = "";
+};
+constexpr TKind Kinds[] = {
+    {"Employee_ID", ZozuDudid_PostEmployee, "Employee", "employees", "employee(s)", "HALVERN_REQUIREMENTS_EMPLOYEE"},
+    {"Division_ID", ZozuDudid_PostDivision, "Division", "divisions", "Division(s)", "HALVERN_REQUIREMENTS_DIVISION"},
+    {"Contact_ID", ZozuDudid_PostContact, "Contact", "contacts", "contact(s)", "HALVERN_REQUIREMENTS_CONTACT"},
+    {"Customer_ID", SendCustomerToZozuDudid},
+    {"Order_ID", SendOrderToZozuDudid},
+    {"Assignment_ID", SendAssignmentToZozuDudid}};
+constexpr const TKind &Employee = Kinds[0], &Division = Kinds[1], &Contact = Kinds[2];
 
 // Empty when the service has taken it. Raises EHttp when it takes no other one now, either.
 QString Post(const HttpRequest &request)
@@ -111,7 +141,7 @@ void TellOfChanges()
         changes->push_back({.Kind = RecordOwner(kind.Owner),
                             .Key = key,
                             .Last = row.Text("LastKey"),
-                            .Request = Notification(kind, kind.Updated, key),
+                            .Request = kind.Request(key, true),
                             .IsDeleted = !row.Flag("IsKnown")});
     }
     isTelling = !changes->empty();
@@ -152,7 +182,7 @@ void SendOne(const TKind &kind, const QString &id, const QString &name)
     const QString what = kind.Name;
     if (const QString missing = Lacks(kind, id, name); !missing.isEmpty())
         return Tell(what + " could not be sent to ZozuDudid. " + missing);
-    InBackground([request = Notification(kind, kind.Created, id)] { return Post(request); },
+    InBackground([request = kind.Request(id, false)] { return Post(request); },
                  [what, name](const QString &problem) {
                      Tell(what + " - " + name +
                           (problem.isEmpty() ? QString(" has been sent to ZozuDudid")
@@ -208,7 +238,7 @@ void SendAll(const TKind &kind, const QString &context, const QStringList &recor
     for (const QString &record : records) {
         const QString id = record.section('=', 0, 0), name = record.section('=', 1);
         if (open.contains(id))
-            all.push_back({name, Lacks(kind, id, name), Notification(kind, kind.Created, id)});
+            all.push_back({name, Lacks(kind, id, name), kind.Request(id, false)});
     }
     if (!all.empty())
         InBackground([&kind, all] { return Sent(kind, all); }, Tell);
