@@ -64,8 +64,8 @@ static void OfferToBill(const QString &whose)
     if (batches.isEmpty()) { // or a colleague was faster
         if (const QString waiting = db1->ExecuteCommand("SELECT MAX(BatchKey)" + HoursToBill(whose, "= 'Waiting'"));
             !waiting.isEmpty())
-            notes.prepend("These hours wait in timecard batch " + waiting +
-                          " already. If nobody is to be billed for them, set their Bill Units to 0 there.");
+            notes.prepend("The timecard of these hours waits in batch " + waiting +
+                          " already. Please check its Bill Units there: 0 if nobody is to be billed for them.");
         else if (notes.isEmpty())
             notes << "These hours are on another invoice, or another timecard bills them.";
         return void(ShowMessageBox({.Text = notes.join("\n\n")}));

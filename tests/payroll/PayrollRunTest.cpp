@@ -298,8 +298,16 @@ TEST_F(PayrollRun, AVoidCanTakeTheInvoiceLinesOfTheSameHours)
                               "AND TimecardDetailKey IN (SELECT TCDetailKey FROM PRHistEarn WHERE PRHistoryKey = ?)",
                               check);
     ASSERT_GT(Number(lines), 0);
+    // The customer has accepted 38 of the 40 hours.
+    db1->ExecuteCommand(
+        "EXECUTE AR_INVOICE_ADJUST_ITEM 'IVC000000000006', 4, NULL, 38, 30.65, 1164.7, 1164.7, 0, NULL, "
+        "0, NULL, NULL, NULL, NULL, 'RUTH'");
     db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID ?, '1/5/2027', 'Wrong hours', 0, 1, NULL, 0, NULL", check));
     EXPECT_EQ(Number(lines), 0);
+    EXPECT_EQ(Value("SELECT SUM(BillExtended) FROM AIM_TimecardDetail D JOIN AIM_Timecard T "
+                    "ON T.TimecardKey = D.TimecardKey WHERE T.BatchKey = " +
+                    Value("EXECUTE PR_PAY_AGAIN " + check)),
+              "1256.6600");
     ExpectMoneyHolds(*db1);
 }
 
