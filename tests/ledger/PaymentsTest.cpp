@@ -322,7 +322,7 @@ TEST_F(Payments, WhatWaitsSinceLastMonthIsOwedAndCreditsAreToldBeforeItIsPaid)
 }
 
 // The voucher of a court is void since, and a deduction has got its payee only now. Both wait for longer than a month.
-// What the clerk has paid otherwise isn't asked about again.
+// What the clerk has paid otherwise isn't asked about again, unless he chooses its days.
 TEST_F(Payments, WhatIsLeftFromLongAgoIsOwed)
 {
     const auto withhold = [](const char *employee, const char *payee) {
@@ -331,12 +331,14 @@ TEST_F(Payments, WhatIsLeftFromLongAgoIsOwed)
                                     "WHERE D.DeductionKey = 'IL' AND H.EmployeeKey = '%2'")
                                 .arg(payee, employee));
     };
-    const auto import = [this](int answer) {
+    const auto import = [this](int answer, QDate first = {2026, 12, 25}) {
         Answer(answer);
-        WhenModal([](TForm &import) {
+        WhenModal([&](TForm &import) {
             import.Find<TJexCombo>("pdcbTaxGroup")->SelectCode("LARK");
-            import.Find<TDateRange>("DateRange")->SetRange(QDate(2026, 12, 25), QDate(2027, 1, 31));
+            import.Find<TDateRange>("DateRange")->SetRange(first, QDate(2027, 1, 31));
             Press(Qt::Key_F9);
+            if (answer == mrCancel)
+                Press(Qt::Key_Escape);
         });
         OpenScreen(TLoader::LoadImportDeductions);
         return TakeMessages();
@@ -350,9 +352,16 @@ TEST_F(Payments, WhatIsLeftFromLongAgoIsOwed)
     EXPECT_EQ(Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT"), owed);
 
     withhold("00000002", "MAX");
-    const QString recent = Value("SELECT SUM(Amount) FROM AP_OWED_DEDUCTION WHERE EventDate >= '12/25/2026'");
+    const QString waits = "SELECT SUM(Amount) FROM AP_OWED_DEDUCTION WHERE IsPaidOtherwise = 0",
+                  bill = "SELECT TOP 1 Amount FROM AP_PENDING_DOCUMENT ORDER BY document_id DESC", all = Value(waits),
+                  recent = Value(waits + " AND EventDate >= '12/25/2026'");
+    import(mrCancel);
+    EXPECT_EQ(Value(waits), all);
     EXPECT_TRUE(import(mrNo).contains("withheld before this date range"));
-    EXPECT_EQ(Value("SELECT TOP 1 Amount FROM AP_PENDING_DOCUMENT ORDER BY document_id DESC"), recent);
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM AP_OWED_DEDUCTION WHERE Amount <> 0 AND IsPaidOtherwise = 0"), "0");
+    EXPECT_EQ(Value(bill), recent);
+    EXPECT_EQ(Value(waits), "0.0000");
+    const QString paid = Value("SELECT SUM(Amount) FROM AP_OWED_DEDUCTION");
+    EXPECT_TRUE(import(mrYes, {2026, 11, 1}).contains("counts as paid in another way"));
+    EXPECT_EQ(Value(bill), paid);
 }
 } // namespace

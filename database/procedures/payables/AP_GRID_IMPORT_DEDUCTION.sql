@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.AP_GRID_IMPORT_DEDUCTION @sort nvarchar(100) = '1', @group nvarchar(15) = NULL AS
 SET NOCOUNT ON
 SELECT D.EventDate AS [Check Date], V.Vendor_Name AS Vendor, D.EMNAMELASTFIRST AS Employee, D.DeductionKey AS Deduction,
-  D.APREFERENCE AS Reference, D.Amount, 
+  D.APREFERENCE AS Reference, D.Amount,
   CASE WHEN D.VOIDDATETIME IS NOT NULL THEN 'Void' WHEN D.IsPaidOtherwise = 1 THEN 'Paid otherwise' ELSE '' END AS Status
 INTO #rows
 FROM dbo.AP_OWED_DEDUCTION D

@@ -53,6 +53,11 @@ protected:
     // A voucher that came back, or a payee who was entered late: nobody thinks of these days any more.
     bool MayBeSaved() override
     {
+        const QDate start = DateRange->GetStartDate(), end = DateRange->GetEndDate();
+        const QString group = pdcbTaxGroup->GetCDCode();
+        const auto notePaid = [&](QDate first, QDate last, bool paid) {
+            db1->ExecuteCommand(Sql("EXECUTE AP_NOTE_PAID_DEDUCTIONS ?, ?, ?, ?", group, first, last, paid));
+        };
         QStringList waiting;
         for (const TNamedRow &payee :
              db1->Rows(Sql("SELECT V.Vendor_Name, SUM(O.Amount) AS Amount, MIN(O.EventDate) AS Day "
@@ -60,27 +65,45 @@ protected:
                            "WHERE O.Amount <> 0 AND O.EventDate < ? AND O.IsPaidOtherwise = 0 "
                            "AND ? IN ('(ALL)', O.PRTaxGroupKey) GROUP BY V.Vendor_ID, V.Vendor_Name "
                            "ORDER BY V.Vendor_Name",
-                           DateRange->GetStartDate(), pdcbTaxGroup->GetCDCode())))
+                           start, group)))
             waiting << QString("%1: %2 since %3")
                            .arg(payee.Text("Vendor_Name"), JexFormatCurr(payee.Money("Amount")),
                                 DateText(payee.Date("Day")));
         constexpr int named = 10;
-        FEarlier = "NULL";
-        if (!waiting.isEmpty())
-            FEarlier = Confirmed("This was withheld before this date range, and no payable has it yet:\n\n" +
-                                 waiting.mid(0, named).join(u'\n') + (waiting.size() > named ? "\n..." : "") +
-                                 "\n\nImport it as well? Choose No if it has been paid in another way.")
-                           ? "1"
-                           : "0";
+        FEarlier = false;
+        if (!waiting.isEmpty()) {
+            const int answer = ShowMessageBox(
+                {.Text = "This was withheld before this date range, and no payable has it yet:\n\n" +
+                         waiting.mid(0, named).join(u'\n') +
+                         (waiting.size() > named ? QString("\nand %L1 more").arg(waiting.size() - named) : QString()) +
+                         "\n\nImport it as well? Choose No only if all of it has been paid in another way: Korvel "
+                         "won't pay it any more. To see each deduction first, choose Cancel, then Show Transactions.",
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo | mbCancel});
+            if (answer == mrCancel)
+                return false;
+            FEarlier = answer == mrYes;
+            if (!FEarlier)
+                notePaid(QDate(1900, 1, 1), start.addDays(-1), true);
+        }
+        // Whoever has said so by mistake chooses the days again.
+        const TNamedRow paid = db1->Row(Sql("SELECT SUM(Amount) AS Amount FROM AP_OWED_DEDUCTION WHERE Amount <> 0 "
+                                            "AND EventDate >= ? AND EventDate < ? AND IsPaidOtherwise = 1 "
+                                            "AND ? IN ('(ALL)', PRTaxGroupKey) HAVING COUNT(*) > 0",
+                                            start, end.addDays(1), group));
+        if (paid.Found() && Confirmed(QString("%1 of this date range counts as paid in another way.\n\n"
+                                              "Import it all the same?")
+                                          .arg(JexFormatCurr(paid.Money("Amount"))),
+                                      mbNo))
+            notePaid(start, end, false);
         return true;
     }
     bool Save() override
     {
         const WaitCursor wait;
-        db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_DEDUCTIONS ?, ?, ?, ?, ?, ", pdeDescription->GetEditText(),
+        db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_DEDUCTIONS ?, ?, ?, ?, ?, ?", pdeDescription->GetEditText(),
                                 pdcbTaxGroup->GetCDCode(), pdcbGroupBy->GetCDCode(), DateRange->GetStartDate(),
-                                DateRange->GetEndDate()) +
-                            FEarlier);
+                                DateRange->GetEndDate(), FEarlier));
         return true;
     }
 
@@ -90,7 +113,8 @@ private:
     {
         const QDate month = DateRange->GetStartDate();
         const QDate first = db1->Row(Sql("SELECT MIN(EventDate) AS Day FROM AP_OWED_DEDUCTION "
-                                         "WHERE Amount <> 0 AND EventDate >= ? AND EventDate < ?",
+                                         "WHERE Amount <> 0 AND IsPaidOtherwise = 0 "
+                                         "AND EventDate >= ? AND EventDate < ?",
                                          month.addMonths(-1), month))
                                 .Date("Day");
         if (first.isValid())
@@ -111,7 +135,7 @@ private:
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexCombo *pdcbTaxGroup = Own<TJexCombo>("pdcbTaxGroup"), *pdcbGroupBy = Own<TJexCombo>("pdcbGroupBy");
     TDateRange *DateRange = Own<TDateRange>("DateRange");
-    QString FEarlier; // whether what waits from before comes as well: 1, 0 or NULL
+    bool FEarlier = false; // what waits from before comes as well
 };
 
 class TfrmImportVendorTimecards : public TBaseOKCancelForm
