@@ -32,12 +32,15 @@ protected:
             sum += Currency::FromText(amount).value_or(Currency());
         return sum;
     }
-    // Wages, premiums and ledger entries in the files of a week. The last one has all that is left.
+    // Wages, premiums and ledger entries in the files of a week. The last one has all that is left. Wages go from
+    // Monday to Monday, which two files have. Premiums go to Thursday, and the next file has the days between.
     std::array<Currency, 3> Files(int week, int moreDays = 0) const
     {
         const QDate begin = Begin(week), end = week < Weeks ? begin.addDays(6 + moreDays) : QDate(2027, 12, 31);
-        return {Sum(Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, 'Week', 'LARK'", begin, end), 6),
-                Sum(Sql("EXECUTE JexEXP_EssentialStaffCare ?, ?, 'B', 0, '(ALL)', 0", begin, end), 13),
+        return {Sum(Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, 'Week', 'LARK'", begin, end.addDays(1)), 6),
+                Sum(Sql("EXECUTE JexEXP_EssentialStaffCare ?, ?, 'B', 0, '(ALL)', 0", begin,
+                        std::max(begin, end.addDays(-3))),
+                    13),
                 Sum(Sql("EXECUTE GL_EXPORT_GP_STD ?, ?, '(ALL)', 0", begin, end), 7)};
     }
     std::array<Currency, 3> Books() const
@@ -71,7 +74,7 @@ TEST_F(ToldOnce, WhateverHappensInWhateverOrder)
         for (int now = 0, step = 1; now < Weeks; ++step) {
             const QString day = Sql("?", FFirst.addDays(any(7 * (now + 1))));
             const QString some = QString(" AND PRHistoryKey % 7 = %1 AND CheckbookKey > ''").arg(any(7));
-            const int what = any(8);
+            const int what = any(9);
             story << QString("%1 %2 in week %3").arg(what).arg(day).arg(now);
             if (what == 0)
                 Try("UPDATE PRHist SET CheckbookKey = 'OPERATING' WHERE PRHistoryKey = %1", "CheckbookKey = ''");
@@ -89,7 +92,13 @@ TEST_F(ToldOnce, WhateverHappensInWhateverOrder)
                                         .arg(day));
             else if (what == 5)
                 Files(now, any(20) - 5); // has a wrong last day, and nobody gets it
-            else if (what == 6 && now > 0)
+            else if (what == 8 && now > 1) {
+                // Somebody looks at a month, as the screen proposes it, and makes the weeks again.
+                db1->ExecuteCommand(
+                    Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, 'Month', 'LARK'", FFirst.addDays(1), Begin(now).addDays(3)));
+                for (auto &[week, file] : files)
+                    file = {};
+            } else if (what == 6 && now > 0)
                 files[any(now)] = {}; // is lost
             else if (what == 7)
                 files[now] = Files(now), ++now;
@@ -103,22 +112,6 @@ TEST_F(ToldOnce, WhateverHappensInWhateverOrder)
             for (std::size_t receiver = 0; receiver < told.size(); ++receiver)
                 told[receiver] += file[receiver];
         EXPECT_EQ(told, Books()) << "play " << play << ":\n" << story.join('\n').toStdString();
-    }
-}
-
-// From payday to payday: each is in two ranges.
-TEST_F(ToldOnce, WagesOfADayThatTwoFilesHave)
-{
-    for (const char *time : {"first", "again"}) {
-        Currency told;
-        for (int week = 0; week < 4; ++week)
-            told += Sum(Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, 'Week', 'LARK'", FFirst.addDays(7 * week - 3),
-                            FFirst.addDays(7 * week + 4)),
-                        6);
-        EXPECT_EQ(told, Sum("SELECT SUM(E.Amount) FROM PRHistEarn E JOIN PRHist H ON H.PRHistoryKey = E.PRHistoryKey "
-                            "WHERE H.CheckDate >= '11/27/2026'",
-                            1))
-            << time;
     }
 }
 } // namespace

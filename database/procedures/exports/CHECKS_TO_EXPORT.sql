@@ -13,6 +13,19 @@ EXEC sp_getapplock 'What others know of checks', 'Exclusive', 'Transaction' -- o
 INSERT INTO dbo.GL_EXPORT_TO_GP_LOG (Export, Description, PRTaxGroupKey, DateBegin, DateEnd, IsMarked)
 VALUES (@export, @description, @group, @start, @end, 1)
 SET @log = SCOPE_IDENTITY()
+-- Who exports week by week, and then a month, has only looked at it: what he saw there first is still to come.
+IF EXISTS (SELECT * FROM dbo.GL_EXPORT_TO_GP_LOG
+  WHERE Export = @export AND PRTaxGroupKey = @group AND DateBegin > @start AND DateEnd <= @end)
+  SET @log = 0
+-- Else this file takes the place of the last one that began on the same day: what only that one had is free for others.
+UPDATE E
+SET LogKey = CASE WHEN E.Day < DATEADD(day, 1, @end) THEN @log ELSE 0 END
+FROM dbo.PR_EXPORTED_CHECK E
+JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey AND @group IN ('(ALL)', H.PRTaxGroupKey)
+WHERE @log > 0
+  AND E.Export = @export
+  AND E.Day >= @start
+  AND E.LogKey IN (SELECT 0 UNION ALL SELECT LogKey FROM dbo.GL_EXPORT_TO_GP_LOG WHERE DateBegin = @start)
 INSERT INTO dbo.PR_EXPORTED_CHECK (Export, PRHistoryKey, Sign, Day, LogKey)
 SELECT @export, N.PRHistoryKey, N.Sign, CASE WHEN N.Day < @start THEN @start ELSE N.Day END, @log
 FROM (SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.CheckDate,
@@ -36,23 +49,19 @@ WHERE N.Sign <> 0
         AND L.PRTaxGroupKey IN ('(ALL)', N.PRTaxGroupKey)
         AND N.CheckDate >= L.DateBegin
         AND N.CheckDate < DATEADD(day, 1, L.DateEnd)))
--- Sums of wages don't tell their days, and these may overlap with those of the file before: 1/1 to 1/8, 1/8 to 1/15. Of
--- the files that begin on the same day the last one counts.
-SELECT MAX(LogKey) AS LogKey
-INTO #file
-FROM dbo.GL_EXPORT_TO_GP_LOG
-WHERE @export = 'WAGES' AND Export = @export AND IsMarked = 1 AND PRTaxGroupKey = @group AND DateBegin < @start
-GROUP BY DateBegin
 INSERT INTO #exported (PRHistoryKey, Sign)
 SELECT E.PRHistoryKey, SUM(E.Sign)
 FROM dbo.PR_EXPORTED_CHECK E
 JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey AND @group IN ('(ALL)', H.PRTaxGroupKey)
+LEFT JOIN dbo.GL_EXPORT_TO_GP_LOG L ON L.LogKey = E.LogKey
 WHERE E.Export = @export
   AND E.Day >= @start
   AND E.Day < DATEADD(day, 1, @end)
-  AND NOT EXISTS (SELECT * FROM #file F
-    JOIN dbo.GL_EXPORT_TO_GP_LOG L ON L.LogKey = F.LogKey AND L.DateEnd < @end
-    WHERE L.LogKey >= E.LogKey AND E.Day < DATEADD(day, 1, L.DateEnd))
+  -- Sums of wages don't tell their days. If these overlap, as 1/1 to 1/8 and 1/8 to 1/15, the first file has both days.
+  AND (@export <> 'WAGES'
+    OR E.LogKey = 0
+    OR L.DateBegin <= @start AND L.DateEnd >= @end
+    OR L.DateBegin >= @start AND L.DateEnd <= @end)
 GROUP BY E.PRHistoryKey
 HAVING SUM(E.Sign) <> 0
 COMMIT TRANSACTION

@@ -9,6 +9,14 @@ CREATE PROCEDURE dbo.JexEXP_EssentialStaffCare @start datetime, @end datetime, @
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SET @start = ISNULL(@start, 0)
 SET @end = ISNULL(@end, '20991231')
+-- Files may be for paydays alone. Who was paid on a day since the last one, by a check of his own, is insured as well.
+SELECT TOP 1 @start = DATEADD(day, 1, DateEnd)
+FROM dbo.GL_EXPORT_TO_GP_LOG
+WHERE Export = 'PREMIUMS'
+  AND PRTaxGroupKey IN ('(ALL)', @group)
+  AND DateEnd < @start
+  AND DateEnd >= DATEADD(day, -7, @start)
+ORDER BY LogKey DESC
 CREATE TABLE #exported (PRHistoryKey int NOT NULL, Sign int NOT NULL)
 EXEC dbo.CHECKS_TO_EXPORT 'PREMIUMS', @group, @start, @end, 'Essential Staff Care'
 SELECT H.PRTaxGroupKey, S.Number AS EMSSN, M.Last_Name, M.First_Name, CONVERT(nvarchar(10), P.Birthdate, 101) AS Birth,
