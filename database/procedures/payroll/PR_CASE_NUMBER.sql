@@ -5,7 +5,7 @@ GO
 CREATE PROCEDURE dbo.PR_CASE_NUMBER @employee char(8), @group nvarchar(15), @deduction nvarchar(20), @vendor char(8),
   @former nvarchar(30), @number nvarchar(30) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT D.DeductionItemKey, D.Amount, H.CheckDate
+SELECT D.DeductionItemKey, CASE WHEN H.VOIDDATETIME IS NULL THEN D.Amount ELSE 0 END AS Amount, H.CheckDate
 INTO #withheld
 FROM dbo.PRHist H
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
@@ -14,7 +14,7 @@ WHERE H.EmployeeKey = @employee AND H.PRTaxGroupKey = @group AND D.DeductionKey 
 IF @number IS NULL
   SELECT SUM(Amount) AS Amount, MIN(CheckDate) AS Day
   FROM #withheld
-  HAVING MAX(CheckDate) > DATEADD(day, -31, GETDATE())
+  HAVING MAX(CheckDate) > DATEADD(day, -31, GETDATE()) AND SUM(Amount) > 0
 ELSE
   UPDATE dbo.PRHistDed
   SET APREFERENCE = @number
