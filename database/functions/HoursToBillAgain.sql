@@ -17,7 +17,7 @@ SELECT D.TimecardKey, L.TimecardDetailKey, L.Units, L.UnitRate, L.SLSAmount, L.D
     END) AS Tax,
   L.EmployeeName, L.ARAmount, T.BatchKey,
   CASE
-    WHEN B.BillingStatus <> '700' THEN 'Waiting'
+    WHEN B.BillingStatus <> '700' AND (B.BillingStatus <> '0' OR D.BillExtended <> 0) THEN 'Waiting'
     WHEN @line IS NULL AND L.IsRefused = 1 THEN 'Refused'
     WHEN W.Elsewhere IS NULL AND L.IsVoidWithPay = 1 THEN 'Unpaid'
   END AS LeftOut
@@ -46,7 +46,9 @@ CROSS APPLY (SELECT
       ELSE (SELECT SUM(ABS(Y.BillExtended))
         FROM dbo.PaidAgain(D.TimecardKey) N
         JOIN dbo.AIM_TimecardDetail Y ON Y.TimecardKey = N.TimecardKey
-          AND (L.IsRefused = 0 OR Y.PayBillCode = D.PayBillCode))
+        WHERE Y.PayBillCode = D.PayBillCode
+          OR NOT EXISTS (SELECT * FROM dbo.AIM_TimecardDetail -- a clerk has corrected the code
+            WHERE TimecardKey = N.TimecardKey AND PayBillCode = D.PayBillCode))
     END AS Elsewhere) W -- NULL: nobody pays them again
 WHERE L.VoidDate IS NOT NULL
   AND NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL N

@@ -292,6 +292,18 @@ TEST_F(Receivables, HoursAreBilledAgainTwice)
     EXPECT_NE(Value("EXEC AR_BILL_AGAIN 'IVC000000000059', " + line), "");
 }
 
+// Regular hours and overtime of one timecard.
+TEST_F(Receivables, LinesOfAVoidInvoiceAreBilledAgainOneByOne)
+{
+    Do("EXEC AR_INVOICE_VOID 'IVC000000000071'");
+    const QString batch = Value("EXEC AR_BILL_AGAIN 'IVC000000000071', 1");
+    EXPECT_EQ(Value("EXEC AR_BILL_AGAIN 'IVC000000000071', 2"), batch);
+    EXPECT_EQ(Value("SELECT SUM(BillExtended) FROM AIM_TimecardDetail D JOIN AIM_Timecard T "
+                    "ON T.TimecardKey = D.TimecardKey WHERE T.BatchKey = " +
+                    batch),
+              "1320.5800");
+}
+
 // Nobody can tell whether these hours were worked.
 TEST_F(Receivables, HoursWhosePaycheckIsVoidSinceTheInvoiceAreNamed)
 {
