@@ -5,7 +5,7 @@
 // Values that the whole program shares. The login fills in what depends on the agency and the user.
 
 // Which build this is. The database names the one it requires; the server sees it in the connection's name.
-inline const QString gKorvelBuild = QStringLiteral("28-SA");
+inline const QString gKorvelBuild = QStringLiteral("28-SB");
 inline const QString gKorvelVersion = QStringLiteral("Korvel 17 Brevane");
 inline const QString BUILD_VERSION_MAJOR = QStringLiteral("28"); // in the names of update files
 
