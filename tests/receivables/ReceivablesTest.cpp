@@ -1058,6 +1058,23 @@ TEST_F(ReceivablesOfTwoYears, ProfitGoesWithWhoIsBilledInstead)
     }
 }
 
+// The wrong customer's invoice was dated ahead, the right one's isn't.
+TEST_F(Receivables, CostGoesWithWhoIsBilledInstead)
+{
+    Take();
+    const QString wrong = InvoiceOf("00000019", Value("EXECUTE AR_INVOICE_BUILD '" + InDays(5) + "', 1"));
+    Do("EXEC AR_INVOICE_VOID '" + wrong + "'");
+    db1->ExecuteCommand("UPDATE OrderMaster SET Customer_ID = '00000001', BillingProfileKey = '00000001' "
+                        "WHERE BillingProfileKey = '00000019'");
+    Take(Value("EXEC AR_BILL_AGAIN '" + wrong + "'").toInt());
+    Build(true);
+    Currency wages;
+    for (const TNamedRow &row : db1->Rows(Sql("EXEC RP_AR005 ?, ?, '(ALL)'", InDays(-2), InDays(5))))
+        if (row.Text("Customer") == Stored("CustomerMaster.Customer_Name", "00000001"))
+            wages += row.Money("Wages");
+    EXPECT_EQ(wages, Currency(5712));
+}
+
 // So is the cost of hours: a paycheck of December that is void in January leaves December's profit as it was.
 TEST_F(ReceivablesOfTwoYears, ProfitStaysInTheMonthThatWasReported)
 {
