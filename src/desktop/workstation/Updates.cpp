@@ -176,8 +176,7 @@ QString BuildRange::TooNew() const
     return QString(
                "Your copy of %1 is no longer compatible with the\ncurrent database. Your copy is build number %2.\n\n"
                "Your System Administrator has set your system so that %3 is the \nlatest client build that you can run.\n\n"
-               "Contact your System Administrator for instructions on how to update\nyour copy of %1 to %4.\n\n"
-               "If build %2 has just been installed, the database still has to be updated,\nwith the command korvel-database.")
+               "Contact your System Administrator for instructions on how to update\nyour copy of %1 to %4.")
         .arg(gKorvelName, Running, Most,
              Least == Most ? "build " + Most : QString("a build between %1 and %2").arg(Least, Most));
 }
