@@ -89,8 +89,12 @@ TEST_F(VelmoraTest, AResumeBeyondTheLimitHasToGoFirst)
     storeResume(51200);
     Queue->mnuSelectClick();
     EXPECT_EQ(TakeMessages(), "");
-    ASSERT_TRUE(g_wq.FindForm<TfrmEmpASAP>());
+    auto *entry = g_wq.FindForm<TfrmEmpASAP>();
+    ASSERT_TRUE(entry);
+    EXPECT_FALSE(entry->ChangesMade()); // to look at it is no reason to be asked whether to save, and so to approve it
+    auto *education = entry->Find<TJexCheckbox>("pdcbAddEducation1");
+    education->SetChecked(!education->GetChecked());
     Answer(mrNo);
-    g_wq.FindForm<TfrmEmpASAP>()->Close();
+    entry->Close();
 }
 } // namespace

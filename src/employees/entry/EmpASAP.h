@@ -31,9 +31,9 @@ public:
     void FormShow() override;
     void SetButtons(bool updateMode) override;
     void bDeleteClick() override;
-    bool ChangesMade() override // even an unchanged submission waits for its approval
+    bool ChangesMade() override
     {
-        return !FWasNew || FIsOnlineApplication || Resume.Changed() || TEmployeeRecordForm::ChangesMade();
+        return FIsOnlineApplication || Resume.Changed() || viewGridSQL->Edited() || TEmployeeRecordForm::ChangesMade();
     }
 
     TPageControl *pcEmployee = Own<TPageControl>("pcEmployee");
@@ -54,6 +54,7 @@ public:
 
 protected:
     QString SpecialtyRefusal(const QString &code) const override;
+    bool WaitsForApproval() const override { return FIsSubmission; }
     bool KeyIsTyped() const override { return true; } // a new employee has a key from the start
     QString NewKey() override { return FID; }
     bool ReadFields() override;

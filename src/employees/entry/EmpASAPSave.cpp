@@ -115,7 +115,7 @@ bool TfrmEmpASAP::SaveBlock(TBlock &block)
 
 void TfrmEmpASAP::Saved(bool)
 {
-    if (FIsSubmission)
+    if (std::exchange(FIsSubmission, false))
         RefreshVelmora();
     if (FForMerge)
         return;

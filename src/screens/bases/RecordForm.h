@@ -71,6 +71,9 @@ protected:
     virtual QString NewKey();                         // from the sequence of the table
     virtual bool KeyIsTyped() const { return false; } // then one that isn't stored yet begins a new record
 
+    // A submission from outside: saving it approves it, also unchanged. Who only looks at it isn't asked.
+    virtual bool WaitsForApproval() const { return false; }
+
     virtual bool MayEdit() const; // nobody else does at the moment, and the user has the right to
     // For a check: a typed key that exists, but belongs to another customer, is refused.
     bool MustBeOfCustomer(TJexxEditKey &key, const QString &customerId);
@@ -113,7 +116,7 @@ private:
     THandedDown FHandedDown;
     std::vector<QPointer<TJexPanel>> FOnlyToRead; // for somebody without the right, or while another edits the record
     std::vector<const TJexPanel *> FUsable;
-    QString FUntouched; // the texts of a new record
+    QString FUntouched; // the texts of a new record or a submission
     bool FNothingToLose = false, FStaysOpen = false;
 };
 
