@@ -86,6 +86,7 @@ void TempOrders(TListForm &list)
     const auto anybodyWorks = [&list] { return list.Cell("Active") == u"YES"; };
     QAction *convert = list.popCommands->Add(ConversionCaption(false),
                                              [=, &list] { ConvertToCareerOrder(list.Key(), anybodyWorks()); });
+    list.popCommands->insertAction(list.popCommands->ItemByCaption("Quillon"), convert);
     const auto name = [=] { convert->setText(ConversionCaption(anybodyWorks())); };
     list.viewGridSQL->OnJustBeforePopupMenu = [name](int, int) { name(); };
     list.mnuMain->OnOpen = [name](TMenuItem &) { name(); };

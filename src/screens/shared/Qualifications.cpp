@@ -58,14 +58,15 @@ void TQualificationsForm::AddCommands(TMenuItem &options)
     };
     addNew("Add New %1", &TQualificationsForm::AddOne, Qt::Key_F4);
     addNew("Add Many %1s", &TQualificationsForm::AddMany, Qt::SHIFT | Qt::Key_F4);
-    if (FKind.Codes == ltSkillCode)
+    const bool ofEmployee = FOwner.Context == QLatin1String("EM");
+    if (ofEmployee && FKind.Codes == ltSkillCode)
         FNew.push_back(section.Add("Add Multi Skills", 0, [this] {
             PickSkills(*viewGridSQL);
             ShowCount();
         }));
     for (TMenuItem *item :
          {add("Delete Current %1", [this] { DeleteCurrent(); }), add("Delete All %1s", [this] { bDeleteClick(); }),
-          add("Edit Current %1", [this] { Edit(); })})
+          add(ofEmployee ? "Edit Current %1" : "Edit %1", [this] { Edit(); })})
         FOnRows.push_back(item);
 }
 
