@@ -68,6 +68,10 @@ static TRecordOwner OwnerOf(const TDetailKind &kind)
     TRecordOwner owner = RecordOwner(kind.Owner);
     if (kind.Summary)
         owner.Describe = kind.Summary;
+    if (HasOne(kind) && owner.Context == QLatin1String("DV")) // a customer's divisions each have one
+        owner.NameOf = [](const QString &id) {
+            return db1->GetSpecNRowSetsToList(Sql("EXEC ep_get_division 'CUSTDIVNAME', ?", id)).join(" - ");
+        };
     return owner;
 }
 
