@@ -163,6 +163,7 @@ private:
     struct TMailing {
         QStringList Tried, Sent; // addresses, over all of many records
     } FMailing;
+    void Resend();
     void SendItem(TMailing &mailing); // but not to those who have it from another of many records
     void KeepMailed(const TAttachmentOf &of, const QStringList &sent);
 

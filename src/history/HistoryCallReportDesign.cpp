@@ -62,10 +62,7 @@ TfrmHistoryCallReport::TfrmHistoryCallReport()
         else
             PrintDossier("frmHistory", FHistoryID);
     });
-    FResend = add("Resend<br>Email", [this] {
-        TMailing mailing;
-        SendItem(mailing);
-    });
+    FResend = add("Resend<br>Email", [this] { Resend(); });
     FLink = mnuMain->Insert(place++, "Add Link");
     TMenuSection &links = FLink->AddSection();
     FLinkEmployee = links.Add("Link to Employee", 0, [this] { Link(ctEmployee); });

@@ -187,6 +187,19 @@ void TfrmHistoryCallReport::SendItem(TMailing &mailing)
         throw Exception("The message was not sent to:\n\n" + refused.join('\n'));
 }
 
+void TfrmHistoryCallReport::Resend()
+{
+    TMailing mailing;
+    SendItem(mailing);
+    QStringList missing;
+    for (std::size_t i = 0; i < RecipientCount; ++i)
+        if (Recipients[i].Box->GetChecked() && Recipients[i].Address->text().isEmpty())
+            missing << RecipientKinds[i].Caption;
+    if (!missing.isEmpty())
+        ShowMessageBox({.Text = "The message was not sent to these, who no longer have an email address:\n\n" +
+                                missing.join('\n')});
+}
+
 // The entry was stored with everybody who was to get the message. Those whom it didn't reach are taken out again, so
 // that the history doesn't call them "Emailed".
 void TfrmHistoryCallReport::KeepMailed(const TAttachmentOf &of, const QStringList &sent)
