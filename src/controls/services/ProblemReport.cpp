@@ -109,6 +109,7 @@ void BugReport(const QString &message, int sendMethod, const QStringList &except
 
     const bool withCommandLog = sendMethod == smSend && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
     const QString written = QStringLiteral("The information was saved in\n\n") + folder + QStringLiteral("LASTSPR.LOG");
+    const QString toAdd = QStringLiteral("\n\n") + written;
     if (sendMethod <= smSend && User.MSOutlookAccessOK) {
         const TMail mail = ReportMail(Printable(message), folder, withCommandLog);
         if (sendMethod == smSend) {
@@ -116,9 +117,9 @@ void BugReport(const QString &message, int sendMethod, const QStringList &except
             SendMail(mail);
         } else {
             try {
-                DisplayMail(mail);
+                DisplayMail(mail, toAdd);
             } catch (const EMail &failure) {
-                throw EMail(failure.Message() + QStringLiteral("\n\n") + written);
+                throw EMail(failure.Message() + toAdd);
             }
         }
     } else if (sendMethod == smShow) {

@@ -22,8 +22,9 @@ struct TMail {
     QStringList Attachments = {};
 };
 
-// Opens a new message in the person's own mail program, ready to be looked at and sent.
-void DisplayMail(const TMail &mail);
+// Opens a new message in the person's own mail program, ready to be looked at and sent. Raises EMail when
+// there is none. Many desktops know that only later: then the user is told, and what the caller has to add.
+void DisplayMail(const TMail &mail, const QString &toAdd = {});
 
 // Sends a message at once, without showing it; while no mail server is set, it is displayed instead. Raises EMail when
 // the server does not take it.

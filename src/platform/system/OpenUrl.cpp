@@ -20,7 +20,7 @@ static void Tell(bool opened, const QString &what)
 
 // The desktop's own way says only by its exit code whether there is a program. Some desktops show the document within
 // it: how that ends is no matter.
-static bool Open(const QUrl &url)
+static bool Open(const QUrl &url, const QString &otherwise = {})
 {
     if (OpenUrlHook)
         return OpenUrlHook(url);
@@ -31,9 +31,12 @@ static bool Open(const QUrl &url)
     opener.ExeParams << url.toString(QUrl::FullyEncoded);
     QElapsedTimer time;
     time.start();
-    opener.Ended = [time, what = url.toDisplayString(QUrl::PreferLocalFile)](int exitCode) {
+    opener.Ended = [=, what = url.toDisplayString(QUrl::PreferLocalFile)](int exitCode) {
         constexpr int AtOnce = 5000;
-        Tell(exitCode == 0 || time.elapsed() > AtOnce, what);
+        const bool opened = exitCode == 0 || time.elapsed() > AtOnce;
+        if (!opened && !otherwise.isEmpty())
+            throw Exception(otherwise);
+        Tell(opened, what);
     };
     opener.Execute();
     return true;
@@ -55,7 +58,7 @@ bool ShowTextFile(const QString &file)
     return file.endsWith(u".txt", Qt::CaseInsensitive) && QFileInfo(file).isFile() && Open(QUrl::fromLocalFile(file));
 }
 
-bool OpenDocument(const QString &file)
+bool OpenDocument(const QString &file, const QString &otherwise)
 {
     static const QStringList programs =
         QStringLiteral(
@@ -64,7 +67,7 @@ bool OpenDocument(const QString &file)
     const QFileInfo info(file);
     if (programs.contains(info.suffix().toLower()))
         throw Exception(QStringLiteral("%1 is a program, not a document, so it was not opened.").arg(info.fileName()));
-    return info.isFile() && Open(QUrl::fromLocalFile(file));
+    return info.isFile() && Open(QUrl::fromLocalFile(file), otherwise);
 }
 
 void ShowUrl(const QUrl &url)

@@ -9,8 +9,9 @@
 bool ShowTextFile(const QString &file); // one of ours (".txt"), in the text editor
 
 // A document or a picture in the program for its kind; false when there is none. It may come from a stranger: programs
-// and scripts are refused with an Exception.
-[[nodiscard]] bool OpenDocument(const QString &file);
+// and scripts are refused with an Exception. Many desktops know only later that there is no program: then the user is
+// told so, or what the caller has to say otherwise.
+[[nodiscard]] bool OpenDocument(const QString &file, const QString &otherwise = {});
 
 // The same for a command that does nothing else: an Exception tells what couldn't be opened.
 void ShowUrl(const QUrl &url);
