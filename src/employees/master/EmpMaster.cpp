@@ -397,5 +397,6 @@ void TfrmEmpMaster::ShowHotList()
     QPalette colours = palette();
     if (red)
         colours.setColor(QPalette::WindowText, QColor(190, 30, 30));
-    lasthot->setPalette(colours);
+    if (!LabelList.Assigning()) // then every caption is red
+        lasthot->setPalette(colours);
 }
