@@ -42,7 +42,7 @@ public:
         Page &buttons = page.Buttons();
         buttons.Add(btnOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
         buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
-        layout()->setContentsMargins(Scaled(20, this), Scaled(18, this), Scaled(20, this), Scaled(14, this));
+        layout()->setContentsMargins(Scaled(20, this), Scaled(22, this), Scaled(20, this), Scaled(14, this));
         btnOK->setDefault(true);
         SetCancelButton(btnCancel);
         SetActiveControl(pdedPassword);

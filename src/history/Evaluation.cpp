@@ -167,7 +167,8 @@ void TfrmEvaluationSheet::Design()
             .Lines(4)
             .Wide()
             .Null()
-            .Hint("Enter up to 3500 characters");
+            .Hint("Enter up to 3500 characters")
+            ->SetJexDef(pdeAssignment->JexDef()); // in line with the boxes above
     SetActiveControl(pdeAssignment);
 }
 

@@ -98,6 +98,7 @@ void TfrmManageSystemTables::DesignRecord(QWidget *place)
     page.Beside(lblMakers, "Jex only");
     page.Add(pdeDescription, "Description").Length(50).Wide();
     page.Add(pdcbDefault, "Default", "IsDefault");
+    FCaptions = pdeCode->JexDef();
     place->layout()->addWidget(PageEditors); // in line with what is above
     PageEditors->SetTabsVisible(false);
     const auto kinds = TableKinds();
@@ -215,6 +216,21 @@ void TfrmManageSystemTables::ShowTable(const TTableKind &kind)
     SetVisible(pdcbDefault, FHasDefault);
     SetVisible(lblFixed, FRule == u"D" || FRule == u"F");
     PageEditors->SetActivePage(FPage->Sheet);
+    LineUp();
+}
+
+// The boxes that all tables have begin where those of this one do.
+void TfrmManageSystemTables::LineUp()
+{
+    TJexDef *column = FCaptions;
+    for (const TJexPanel *field : All<TJexPanel>())
+        if (field->JexDef() && field->Around() == FPage->Sheet) {
+            column = field->JexDef();
+            break;
+        }
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdeCode, pdeDescription, pdcbDefault})
+        field->SetJexDef(column);
+    column->Refresh();
 }
 
 // ---- A row

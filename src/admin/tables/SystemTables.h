@@ -97,6 +97,7 @@ private:
     void OpenTable();
     void ChooseTable();
     void ShowTable(const TTableKind &kind);
+    void LineUp();
     void ChooseDefault();
     bool MayHaveMore() const;
     void Changed();
@@ -110,6 +111,7 @@ private:
     const TTableKind *FKind;
     std::vector<TTablePage> FPages; // by the order of the kinds
     TTablePage *FPage = nullptr;
+    TJexDef *FCaptions = nullptr; // of a table without fields of its own
 };
 
 // A code within a row: capital letters and digits.
