@@ -110,7 +110,7 @@ TfrmPlannerCalendar::TfrmPlannerCalendar()
 void TfrmPlannerCalendar::Design()
 {
     Page below(pnlBelow);
-    below.Add(pdcbUser, "User").Codes("cfg_userprofile").NotSaved().NoClear().OnClick([this] { Rebuild(); });
+    below.Add(pdcbUser, "User").Codes("cfg_userprofile").NotSaved().NoClear().Width(170).OnClick([this] { Rebuild(); });
     below.Add(lblAppointments);
     below.Add(lblTasks).OnClick([this] { ShowSuggestedTasks(ShownUser(), FViews->Selected()); });
     below.Add(lblSelectedItem).OnClick([this] { Complete(FChosen); });

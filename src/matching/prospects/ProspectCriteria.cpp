@@ -342,7 +342,10 @@ void TFormTobrinCriteria::Design()
     page.Add(lvCriteriaList);
     lvCriteriaList->setHeaderLabels({"Description", "Condition", "Condition Value", "Condition Value 2", "Grouping"});
     lvCriteriaList->setRootIsDecorated(false);
+    lvCriteriaList->setAlternatingRowColors(true);
     lvCriteriaList->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+    lvCriteriaList->header()->setSectionResizeMode(0, QHeaderView::Interactive);
+    lvCriteriaList->setColumnWidth(0, Scaled(180, this));
     On(lvCriteriaList, &QTreeWidget::itemActivated, [this] { Edit(Row()); });
 }
 

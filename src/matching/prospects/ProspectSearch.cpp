@@ -76,7 +76,10 @@ public:
         layout->addWidget(lvLists);
         lvLists->setHeaderLabels({"List Name", "Owner", "Create Date", "Public"});
         lvLists->setRootIsDecorated(false);
+        lvLists->setAlternatingRowColors(true);
         lvLists->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        lvLists->header()->setSectionResizeMode(0, QHeaderView::Interactive);
+        lvLists->setColumnWidth(0, Scaled(260, this));
         On(lvLists, &QTreeWidget::itemActivated, [this] { Choose(Key(), false); });
     }
     void FormShow() override
