@@ -100,14 +100,15 @@ private:
     void OpenTask(TLoader loader, const char *mode = "");
     void OfferTaskCommands();
     void LeavePortal();
+    void OfferPortal();
     QStringList InvoicedProfiles() const;
     void TellWhatStays(bool hasLeft);
 
     TApproval FApproval{*pdcbIsApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
     QString FEmployeeID, FLastValidDivisionID;
-    QString FFormerCustomer; // whom the contact leaves with this save
-    bool FHides = false;     // with this save
-    QStringList FInvoiced;   // billing profiles whose invoices go to who leaves
+    QString FFormerCustomer;               // whom the contact leaves with this save
+    bool FHides = false, FReturns = false; // with this save
+    QStringList FInvoiced;                 // billing profiles whose invoices go to who leaves
     TMenuItem *FEmployee;
     QAction *FCreateAsEmployee;
 };

@@ -272,6 +272,20 @@ TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthersAndTheWeb)
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE PlannerKey = 'ALONE'"), "0");
 }
 
+TEST_F(ClientMasters, AContactWhoIsBackMayUseTheWebAgain)
+{
+    const QString contact = Stored("SELECT MIN(Contact_ID) FROM ContactMaster WHERE WebAccount = 'C00000002'");
+    for (const bool hidden : {true, false}) {
+        LoadContactMasterForm(contact);
+        Opened<TfrmContMaster>()->pdckHidden->SetChecked(hidden);
+        if (!hidden)
+            Answer(mrYes);
+        Save();
+        EXPECT_EQ(Stored("SELECT contact_is_enabled FROM portal_accounts WHERE account_id = 'C00000002'"),
+                  hidden ? "0" : "1");
+    }
+}
+
 TEST_F(ClientMasters, NewClientInOneStep)
 {
     const auto counts = [] {
