@@ -272,6 +272,7 @@ TEST_F(OrderCareer, WhoeverIsHiredFromNextMonthOnWorksUntilThen)
     WhenModal([](TForm &form) {
         auto &dialog = dynamic_cast<TfrmConvertAssignmentToCareerOrder &>(form);
         dialog.pdcbEndReason->SetItemIndex(0);
+        dialog.pdmEndComment->SetMemoText("Hired by the plant");
         dialog.pdneSalary->SetValue(50000);
         dialog.bSaveClick();
     });
@@ -290,6 +291,7 @@ TEST_F(OrderCareer, WhoeverIsHiredFromNextMonthOnWorksUntilThen)
         << told.toStdString();
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = '00000135'"),
               "15");
+    EXPECT_EQ(AgencyTest::Stored("OrderAssignment.End_Actual_Comment", "00000135"), "Hired by the plant");
 }
 
 TEST_F(OrderCareer, OrderForCandidatesSavesItself)

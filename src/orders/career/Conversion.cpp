@@ -91,11 +91,12 @@ void CloseConvertedSource(const TOrderConversion &source, QDate hired)
     if (source.AssignmentID.isEmpty())
         return EndOrder(source.OrderID, source, "Temp Order converted to Career Order.");
     const QDate today = QDate::currentDate(), lastDay = hired.addDays(-1);
-    const QString end = lastDay > today ? Sql("End_Estimate_Date = ?", lastDay) // until then the work goes on
-                                        : Sql("End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ?",
-                                              today, source.EndReason, source.EndComment);
+    // Until then the work goes on. The reason comes with the last day: with it alone the screen asks for that day.
+    const QString end = lastDay > today ? Sql("End_Estimate_Date = ?", lastDay)
+                                        : Sql("End_Actual_Date = ?, End_Actual_Reason = ?", today, source.EndReason);
     db1->ExecuteCommand("UPDATE OrderAssignment SET " + end +
-                        Sql(" WHERE Assignment_ID = ? AND End_Actual_Date IS NULL", source.AssignmentID));
+                        Sql(", End_Actual_Comment = ? WHERE Assignment_ID = ? AND End_Actual_Date IS NULL",
+                            source.EndComment, source.AssignmentID));
     AddHistory("AssignmentKey", source.AssignmentID, "Assignment converted to Career Order.");
     HistoryStartJob("1");
 }
