@@ -333,6 +333,8 @@ void TTimecardBatchImportCSVForm::MoreFields(Page &page)
 void TTimecardBatchImportCSVForm::FormShow()
 {
     TTimecardFileForm::FormShow();
+    if (const QFileInfo last(pdeFile->GetEditText()); !last.isDir() && last.suffix().toLower() != u"csv")
+        pdeFile->setLEditText(last.absolutePath()); // a file of another kind was a mistake
     FillProfiles("0");
     pdcbProfile->SetFocus();
 }
