@@ -36,7 +36,7 @@ FROM dbo.AR_INVOICE I
 -- The lines follow from this, so that it is asked once for an invoice, not for each line.
 CROSS APPLY (SELECT I.DocumentKey, RTRIM(MAX(F.DocumentKey)) AS Replaces
   FROM dbo.AR_INVOICE_DETAIL L
-  JOIN dbo.AR_INVOICE_DETAIL F ON F.TimecardDetailKey = L.TimecardDetailKey AND F.DocumentKey < L.DocumentKey
+  JOIN dbo.AR_INVOICE_DETAIL F ON F.TimecardDetailKey = L.TimecardDetailKey AND ISNULL(F.BatchKey, 0) < L.BatchKey
   JOIN dbo.AR_INVOICE S
     ON S.DocumentKey = F.DocumentKey AND S.PrintDate IS NOT NULL AND S.CustomerKey = I.CustomerKey
   WHERE L.DocumentKey = I.DocumentKey AND L.TimecardDetailKey > 0

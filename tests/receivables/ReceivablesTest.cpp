@@ -282,11 +282,11 @@ TEST_F(Receivables, HoursAreBilledAgainAsTheyWereVoid)
 // The first time they go onto an older invoice that is still open.
 TEST_F(Receivables, HoursAreBilledAgainTwice)
 {
-    const QString again =
-        Value("EXEC AR_INVOICE_VOID_ITEM 'IVC000000000071', 3 EXEC AR_BILL_AGAIN 'IVC000000000071', 3");
+    const QString again = Value("EXEC AR_INVOICE_VOID 'IVC000000000071' EXEC AR_BILL_AGAIN 'IVC000000000071', 3");
     db1->ExecuteCommand("UPDATE AIM_Timecard SET DocumentKey = 'IVC000000000059' WHERE BatchKey = " + again);
     Take(again.toInt());
     Build(true);
+    EXPECT_EQ(Value("SELECT MAX(Replaces) FROM RPT_INVOICE WHERE DocumentKey = 'IVC000000000059'"), "IVC000000000071");
     const QString line = Value("SELECT MAX(SequenceKey) FROM AR_INVOICE_DETAIL WHERE DocumentKey = 'IVC000000000059'");
     Do("EXEC AR_INVOICE_VOID_ITEM 'IVC000000000059', " + line);
     EXPECT_NE(Value("EXEC AR_BILL_AGAIN 'IVC000000000059', " + line), "");

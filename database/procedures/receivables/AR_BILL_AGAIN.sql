@@ -78,5 +78,5 @@ FROM dbo.AIM_TimecardDetail D
 JOIN dbo.AR_INVOICE_DETAIL L ON L.TimecardDetailKey = D.TimecardDetailKey AND L.VoidDate IS NULL
 WHERE D.TimecardKey IN (SELECT TimecardKey FROM #again)
 COMMIT TRANSACTION
-SELECT BatchKey FROM @batches
+SELECT DISTINCT BatchKey FROM @batches
 GO
