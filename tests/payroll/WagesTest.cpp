@@ -2003,7 +2003,7 @@ TEST_F(Wages, LeaveThatWasTakenInTimeDoesntLapse)
               "0");
 }
 
-// Two people get the new year's hours on the day of the rollover. One had lost some by it.
+// Two people get the new year's hours on the day of the rollover. One had lost some by it, or nobody had.
 TEST_F(Wages, LeaveOfTheNewYearStays)
 {
     db1->ExecuteCommand("UPDATE CodeVacation SET RateAmount = 0, RolloverMax = 40 WHERE Code = 'STD' "
@@ -2016,20 +2016,23 @@ TEST_F(Wages, LeaveOfTheNewYearStays)
                     "'ADJUSTMENT', ?, ?)",
                     person, hours, day));
     };
-    give("38", "12/1/2026");
-    db1->ExecuteCommand(Sql("UPDATE PRVACSIC SET EARNEDAMOUNT = 55 WHERE EMPLOYEEKEY = ?", Danielle));
-    MoveClock(60);
-    db1->ExecuteCommand("EXECUTE ADMIN_PROCESS 'BNROLLOVER', '(ALL)', '1/1/2027'");
-    MoveClock(60);
-    give("40", "1/1/2027");
-    db1->ExecuteCommand("EXECUTE ADMIN_PROCESS 'BNROLLOVER', '(ALL)', '1/1/2027'"); // once more
-    Take();
-    Calculate();
-    MoveClock(-120);
-    EXPECT_EQ(db1->GetOneColumn("SELECT CONVERT(int, SUM(EARNEDAMOUNT)) FROM PRVACSIC WHERE PLANTYPE = 'Vacation' "
-                                "GROUP BY EMPLOYEEKEY ORDER BY EMPLOYEEKEY",
-                                1),
-              (QStringList{"78", "80"}));
+    for (const auto &[had, has] : {std::pair("55", "80"), {"30", "70"}}) {
+        Transaction aside(*db1);
+        give("38", "12/1/2026");
+        db1->ExecuteCommand(Sql("UPDATE PRVACSIC SET EARNEDAMOUNT = ? WHERE EMPLOYEEKEY = ?", had, Danielle));
+        MoveClock(60);
+        db1->ExecuteCommand("EXECUTE ADMIN_PROCESS 'BNROLLOVER', '(ALL)', '1/1/2027'");
+        MoveClock(60);
+        give("40", "1/1/2027");
+        db1->ExecuteCommand("EXECUTE ADMIN_PROCESS 'BNROLLOVER', '(ALL)', '1/1/2027'"); // once more
+        Take();
+        Calculate();
+        MoveClock(-120);
+        EXPECT_EQ(db1->GetOneColumn("SELECT CONVERT(int, SUM(EARNEDAMOUNT)) FROM PRVACSIC WHERE PLANTYPE = 'Vacation' "
+                                    "GROUP BY EMPLOYEEKEY ORDER BY EMPLOYEEKEY",
+                                    1),
+                  (QStringList{"78", has}));
+    }
 }
 
 // A filing status that nobody knows any more concerns the person who has it, and nobody else.
