@@ -123,6 +123,14 @@ TEST_F(HistoryEditor, EachGetsWhatWasMeantForHimOnce)
     EXPECT_EQ(mails(), "boss@example.com: Interview");
     EXPECT_TRUE(Edit({.HistoryID = entry}, [](auto &editor) { editor.pdckOther->SetChecked(false); }));
     EXPECT_EQ(mails(), "");
+    for (const char *address : {"rachel@example.com", ""}) { // who has none any more is named
+        db1->ExecuteCommand(
+            Sql("UPDATE EmployeeMaster SET InternetSMTPEmail = ? WHERE Employee_ID = ?", address, Employee));
+        Edit({.HistoryID = entry},
+             [](auto &editor) { editor.mnuMain->Click(editor.mnuMain->MenuItemByCaption("Resend", true)); });
+        EXPECT_EQ(mails().isEmpty(), !*address);
+        EXPECT_EQ(TakeMessages().contains("Primary Employee"), !*address);
+    }
 }
 
 // Who may not edit payroll can tell that an entry concerns pay, and from then on neither reads nor changes it, by other
