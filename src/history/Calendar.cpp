@@ -19,6 +19,8 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QLayout>
+
 namespace
 {
 constexpr QRgb Completed = qRgb(255, 242, 140), Alarm = qRgb(255, 176, 170), Normal = qRgb(178, 211, 247);
@@ -110,7 +112,8 @@ TfrmPlannerCalendar::TfrmPlannerCalendar()
 void TfrmPlannerCalendar::Design()
 {
     Page below(pnlBelow);
-    below.Add(pdcbUser, "User").Codes("cfg_userprofile").NotSaved().NoClear().Width(170).OnClick([this] { Rebuild(); });
+    pnlBelow->layout()->setContentsMargins(0, 0, 0, 0); // the days need the room
+    below.Add(pdcbUser, "User").Codes("cfg_userprofile").NotSaved().NoClear().Width(205).OnClick([this] { Rebuild(); });
     below.Add(lblAppointments);
     below.Add(lblTasks).OnClick([this] { ShowSuggestedTasks(ShownUser(), FViews->Selected()); });
     below.Add(lblSelectedItem).OnClick([this] { Complete(FChosen); });
