@@ -44,6 +44,9 @@ IF UPDATE(DateBegin)
       CASE
         WHEN I.DateBegin > ISNULL(D.DateBegin, 0)
           THEN ISNULL((SELECT MAX(PRHistoryKey) FROM dbo.PRHist WHERE EmployeeKey = I.EmployeeKey), 0)
+        -- A few days earlier it is still the other debt.
+        WHEN I.DateBegin > (SELECT DATEADD(day, -14, MAX(WEEKENDING)) FROM dbo.PRHistEarn
+          WHERE PRHistoryKey = D.FormerCheckKey) THEN D.FormerCheckKey
         ELSE 0 -- that was a mistake
       END
   FROM dbo.PR_DEDUCTION_EMPLOYEE S

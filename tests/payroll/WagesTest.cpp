@@ -816,6 +816,7 @@ TEST_F(Wages, TheLastPaymentOfADebtIsntTheNextOnes)
     EXPECT_EQ(Taken(Danielle, last), "UNIFORM 60.00");
     EXPECT_EQ(Taken(Danielle, taken("12/27/2026")), "");
     db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET DateBegin = '12/18/2026', MaximumLTD = 100");
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET DateBegin = '12/17/2026'"); // a day earlier after all
     EXPECT_EQ(Taken(Danielle, taken("1/3/2027")), "UNIFORM 60.00");
     db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET DateBegin = '12/30/2026'"); // the same one: it was wrong
     EXPECT_EQ(Taken(Danielle, taken("1/10/2027")), "UNIFORM 40.00");
