@@ -4,7 +4,6 @@
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
 #include "foundation/database/Database.h"
-#include "foundation/database/Lookups.h"
 #include "foundation/values/TextLib.h"
 #include "screens/lookups/Bank.h"
 #include "screens/lookups/LookUpDirectory.h"

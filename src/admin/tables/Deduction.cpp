@@ -8,7 +8,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/values/Dates.h"
 #include "screens/bases/ElementGrid.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/DeductionTiers.h"

@@ -15,6 +15,7 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 
 // What payroll owes to others, and what other agencies' people have earned, becomes documents of vendors.
 
@@ -69,15 +70,12 @@ protected:
             waiting << QString("%1: %2 since %3")
                            .arg(payee.Text("Vendor_Name"), JexFormatCurr(payee.Money("Amount")),
                                 DateText(payee.Date("Day")));
-        constexpr int named = 10;
         FEarlier = false;
         if (!waiting.isEmpty()) {
             const int answer = ShowMessageBox(
-                {.Text = "This was withheld before this date range, and no payable has it yet:\n\n" +
-                         waiting.mid(0, named).join(u'\n') +
-                         (waiting.size() > named ? QString("\nand %L1 more").arg(waiting.size() - named) : QString()) +
-                         "\n\nImport it as well? Choose No only if all of it has been paid in another way: Korvel "
-                         "won't pay it any more. To see each deduction first, choose Cancel, then Show Transactions.",
+                {.Text = "This was withheld before this date range, and no payable has it yet:\n\n" + Listed(waiting) +
+                         "\n\nImport it as well? Choose No only if all of it was paid in another way. To see each "
+                         "deduction first, choose Cancel, then Show Transactions.",
                  .Type = TMsgType::Confirmation,
                  .Buttons = mbYes | mbNo | mbCancel});
             if (answer == mrCancel)

@@ -10,7 +10,6 @@
 #include "foundation/user/User.h"
 #include "platform/Exception.h"
 #include "platform/forms/Handler.h"
-#include "platform/forms/MessageBox.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/shared/Act.h"
 #include "screens/shared/LentDocument.h"
