@@ -202,7 +202,6 @@ TEST_F(PayrollSetup, TaxGroup)
         << "nobody entered the law's rate";
 }
 
-// What a deduction reports stands with every company; it is no reason to keep one.
 // Its customers still pay, and its forms are made in January.
 TEST_F(PayrollSetup, AHiddenCompanyIsOfferedAsLongAsItHasWorkLeft)
 {
@@ -213,6 +212,7 @@ TEST_F(PayrollSetup, AHiddenCompanyIsOfferedAsLongAsItHasWorkLeft)
     EXPECT_EQ(offered(), 0);
 }
 
+// What a deduction reports stands with every company; it is no reason to keep one.
 TEST_F(PayrollSetup, ACompanyGoesWithItsSetup)
 {
     db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1) VALUES ('0077', 'Second Company') "
