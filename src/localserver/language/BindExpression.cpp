@@ -203,6 +203,10 @@ Term Binder::Bind(const Expr &expr)
         std::vector<std::string> parts;
         for (const ExprPtr &arg : expr.args)
             parts.push_back(BindCondition(*arg, filtering));
+        if (HoldsAggregate(expr)) // it stays: without it, a SELECT over no rows would answer none
+            for (std::string &part : parts)
+                if (part == "0" || part == "1" || part == "NULL")
+                    part = "(1 = " + part + ")";
         term = Condition(Joined(expr.kind, std::move(parts), filtering));
         break;
     }

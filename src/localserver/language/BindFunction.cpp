@@ -405,10 +405,20 @@ Term Binder::BindNullIf(const Expr &expr)
     return term;
 }
 
+static bool IsTotal(const Expr &part)
+{
+    return part.kind == ExprKind::Function && !part.over && part.parts.size() == 1 &&
+           IsAggregate(UpperCase(part.parts[0]));
+}
+
+bool HoldsAggregate(const Expr &expr)
+{
+    return expr.Holds(IsTotal);
+}
+
 static bool IsQueryOrAggregate(const Expr &part)
 {
-    return part.query || (part.kind == ExprKind::Function && !part.over && part.parts.size() == 1 &&
-                          IsAggregate(UpperCase(part.parts[0])));
+    return part.query || IsTotal(part);
 }
 
 bool HoldsQueryOrAggregate(const Expr &expr)

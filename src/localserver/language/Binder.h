@@ -465,7 +465,8 @@ std::string OutputNames(std::size_t count);   // "c1, c2, c3"
 std::string Listed(std::span<const std::string> parts);          // with commas
 std::string UnionOf(const std::vector<std::vector<Term>> &rows); // "SELECT 1 AS c1 UNION ALL SELECT 2 AS c1"
 void CheckOrder(const Query &query);                             // inside of another one, sorting alone does nothing
-bool HoldsQueryOrAggregate(const Expr &expr);                    // what neither GROUP BY nor an aggregate may work on
-bool MayBeRepeated(const Expr &expr);                            // it costs little, and gives the same each time
+bool HoldsAggregate(const Expr &expr);
+bool HoldsQueryOrAggregate(const Expr &expr); // what neither GROUP BY nor an aggregate may work on
+bool MayBeRepeated(const Expr &expr);         // it costs little, and gives the same each time
 
 } // namespace korvelsql

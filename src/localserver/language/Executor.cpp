@@ -355,6 +355,8 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
         return done(0);
     }
     case StatementKind::BeginTransaction:
+        if (options.implicitTransactions && transactions == 0) // it is within the one that begins by itself
+            Begin();
         Begin();
         if (transactions == 1)
             transactionName = NameOf(statement.As<WordStatement>());

@@ -44,6 +44,15 @@ DECLARE @days TABLE (n int)
 ;WITH n AS (SELECT 1 AS x UNION ALL SELECT x + 1 FROM n WHERE x < 150) DELETE d FROM @days d JOIN n ON n.x = d.n OPTION (MAXRECURSION 0)
 ;WITH n AS (SELECT 1 AS x UNION ALL SELECT x + 1 FROM n WHERE x < 200) INSERT @days SELECT x FROM n
 GO
+-- a total over no rows is a row, also where its condition is decided before
+CREATE TABLE Counted (id int NOT NULL PRIMARY KEY, who varchar(10) NULL)
+DECLARE @hours int
+SET @hours = 5
+SELECT CASE WHEN @hours < 1 AND MAX(id) > 1 THEN 1 ELSE 0 END AS late FROM Counted
+SELECT CASE WHEN @hours > 1 OR MAX(id) > 1 THEN 1 ELSE 0 END AS late FROM Counted
+SELECT COUNT(*) AS n FROM Counted HAVING @hours < 1 AND MAX(id) > 1
+DROP TABLE Counted
+GO
 -- statistics
 CREATE TABLE Counted (id int NOT NULL PRIMARY KEY, who varchar(10) NULL)
 UPDATE STATISTICS Counted
