@@ -238,6 +238,31 @@ TEST_F(ServerTest, ANamedLockKeepsNobodyWaitingForEver)
     EXPECT_EQ(first("SELECT SUM(Amount) AS Paid FROM Bills"), "columns: Paid\n3\n");
 }
 
+// The agency's database is updated while people work.
+TEST_F(ServerTest, WhoSavesWhileTriggersAreMadeAnewHasTheNewOnes)
+{
+    const TestServer server;
+    Client first(server);
+    first("CREATE TABLE Bills (Amount int) CREATE TABLE Log (Said varchar(10)) INSERT Bills VALUES (1)");
+    const std::string trigger = "CREATE TRIGGER Noted ON Bills AFTER UPDATE AS INSERT Log VALUES ";
+    first(trigger + "('old')");
+    for (const std::string begin : {"", "BEGIN TRANSACTION "}) {
+        first("BEGIN TRANSACTION DROP TRIGGER Noted");
+        std::atomic<int> spid = 0;
+        std::thread colleague([&] {
+            Client second(server);
+            spid = second.connection->Spid();
+            second(begin + "UPDATE Bills SET Amount = Amount + 1" + (begin.empty() ? "" : " COMMIT TRANSACTION"));
+        });
+        while (!spid || !first.connection->GetServer().GetProcesses().Of(spid).waitsFor)
+            std::this_thread::yield();
+        first(trigger + "('new')");
+        first("COMMIT TRANSACTION");
+        colleague.join();
+    }
+    EXPECT_EQ(first("SELECT Amount, Said FROM Bills, Log"), "columns: Amount | Said\n3 | new\n3 | new\n");
+}
+
 TEST_F(ServerTest, ADeadProgramsConnectionsAreGone)
 {
     int ready[2];

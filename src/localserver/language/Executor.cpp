@@ -4,6 +4,7 @@
 #include "localserver/language/Definitions.h"
 #include "localserver/language/Parser.h"
 #include "localserver/language/Running.h"
+#include "localserver/language/Unit.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Sql.h"
 
@@ -223,6 +224,9 @@ Executor::Flow Executor::RunStatement(const Statement &statement)
         if (connection.IsCancelled())
             throw connection.ErrorOf(SQLITE_INTERRUPT);
         return Dispatch(statement);
+    } catch (const DefinitionsChanged &) {
+        frame = here;
+        return RunStatement(statement);
     } catch (const Error &error) {
         frame = here;
         Handle(error, statement.line);

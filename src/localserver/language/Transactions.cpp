@@ -28,6 +28,11 @@ Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSt
         executor.BeginWriting(database.empty() ? connection.Database() : database);
         isTransaction = !wasOpen && executor.transactions == 0;
     }
+    if (!wasOpen && executor.catalog.Stamp() != stamp) { // somebody has changed definitions while this one waited
+        if (isTransaction)
+            connection.Commit(); // nothing is written yet
+        throw DefinitionsChanged();
+    }
     if (hasSteps && !isTransaction) {
         savepoint = "unit" + std::to_string(++executor.lastSavepoint);
         korvelsql::Execute(connection.Handle(), "SAVEPOINT " + savepoint);
@@ -93,8 +98,10 @@ void Executor::BeginWriting(const std::string &database)
 {
     const bool begins = !connection.InTransaction();
     connection.BeginWriting(database);
-    if (begins)
+    if (begins) {
+        catalog.Refresh(); // from now on nobody else changes definitions
         catalogBefore = catalog.Stamp();
+    }
     if (!begins || transactions == 0)
         return;
     temporariesBefore = temporaries;

@@ -5,6 +5,12 @@
 
 namespace korvelsql
 {
+// Others have changed tables or triggers since a statement was planned, as an update of the agency's database does
+// while people work: it is planned again.
+struct DefinitionsChanged : Error {
+    DefinitionsChanged() : Error(2801, "The definition of an object has changed since it was compiled.") {}
+};
+
 struct Executor::Unit {
     // database: the one that is written to; empty for temporary tables. hasSteps: more than one SQLite statement.
     Unit(Executor &executor, const std::string &database, bool hasSteps);
