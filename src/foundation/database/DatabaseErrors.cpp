@@ -70,7 +70,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
     if (nativeError == NoProcedure || nativeError == NoFunction)
         record.MessageString +=
-            "\n\nThe database may be older than this version of Korvel. An administrator can update it.";
+            "\n\nIf the database was updated while you were working, please start Korvel again. Otherwise an administrator can update it.";
     if (nativeError == DeadlockVictim)
         record.MessageString = "Someone else was saving the same data. Nothing was saved. Please try again.";
     if (nativeError == NoAccess)
