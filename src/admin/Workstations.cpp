@@ -149,9 +149,6 @@ void SynchronizeWorkstations()
         StoreResumeWords();
     db1->ExecuteCommand("EXECUTE JexConfigWriteString 'Dynamics\\IsSystemDirty', 'Yes'");
     status.reset();
-    constexpr int shown = 15;
-    if (const int more = int(missing.size()) - shown; more > 0)
-        missing = missing.mid(0, shown) << QString("... and %1 more").arg(more);
     if (!missing.isEmpty())
-        ShowText("These payroll and invoicing settings are still missing:\n\n" + missing.join(u'\n'), mtWarning);
+        ShowText("These payroll and invoicing settings are still missing:\n\n" + Listed(missing), mtWarning);
 }

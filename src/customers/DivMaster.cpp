@@ -17,7 +17,6 @@
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
-#include "screens/shared/GroupMail.h"
 #include "screens/shared/RecordNames.h"
 
 // The context is the customer of a new division.

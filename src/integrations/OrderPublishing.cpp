@@ -400,14 +400,11 @@ void TfrmOrderPublish::StoreSettings()
 bool TfrmOrderPublish::Finish()
 {
     TOrderSite site(Entered(0), Entered(1), Entered(2), Entered(3), Entered(4), Entered(5));
-    if (const QStringList old = site.Published(); !old.isEmpty()) {
-        const QString some =
-            old.mid(0, 8).join("\n") + (old.size() > 8 ? QString("\nand %1 more").arg(old.size() - 8) : "");
-        if (!Confirmed("You are about to replace the pages that were published in\n\n" + Entered(0) + "\n\n" + some +
-                           "\n\nAre you sure that you want to do this?",
-                       mbNo))
-            return false;
-    }
+    if (const QStringList old = site.Published();
+        !old.isEmpty() && !Confirmed("You are about to replace the pages that were published in\n\n" + Entered(0) +
+                                         "\n\n" + Listed(old) + "\n\nAre you sure that you want to do this?",
+                                     mbNo))
+        return false;
     if (site.Write())
         ShowMessageBox(
             {.Text =

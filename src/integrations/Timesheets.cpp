@@ -10,7 +10,6 @@
 #include "platform/net/Http.h"
 #include "screens/bases/RecordOwner.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/shared/GroupMail.h"
 #include "screens/shared/RecordNames.h"
 
 #include <QScopeGuard>

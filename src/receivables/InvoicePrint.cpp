@@ -20,7 +20,6 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/Act.h"
-#include "screens/shared/GroupMail.h"
 
 #include <QFile>
 #include <QRadioButton>

@@ -11,7 +11,6 @@
 #include "platform/forms/MessageBox.h"
 #include "receivables/receivables.h"
 #include "reports/reports.h"
-#include "screens/shared/GroupMail.h"
 #include "screens/shared/LentDocument.h"
 
 #include <QFile>

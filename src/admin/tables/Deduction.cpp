@@ -11,7 +11,6 @@
 #include "screens/bases/ElementGrid.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/DeductionTiers.h"
-#include "screens/shared/GroupMail.h"
 
 namespace
 {

@@ -13,7 +13,6 @@
 #include "screens/dialogs/AskFile.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/shared/GroupMail.h"
 
 #include <QFileDialog>
 #include <QScopeGuard>

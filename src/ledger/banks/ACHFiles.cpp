@@ -24,7 +24,6 @@
 #include "screens/dialogs/AskFile.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
-#include "screens/shared/GroupMail.h"
 
 #include <QDir>
 #include <QFile>

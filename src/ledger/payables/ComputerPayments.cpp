@@ -15,7 +15,6 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
-#include "screens/shared/GroupMail.h"
 
 #include <map>
 #include <utility>

@@ -15,7 +15,6 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
-#include "screens/shared/GroupMail.h"
 
 // What payroll owes to others, and what other agencies' people have earned, becomes documents of vendors.
 

@@ -23,7 +23,6 @@
 #include <QFileInfo>
 #include <QScopeGuard>
 #include <QScopedValueRollback>
-#include <ranges>
 
 // What is posted, as a file for the agency's accounting system.
 
@@ -133,18 +132,16 @@ private:
         const auto rows =
             db1->Rows(Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, ?, ?, 1", drExportDates->GetStartDate(),
                           drExportDates->GetEndDate(), pdedDescription->GetEditText(), pdcbCompany->GetCDCode()));
-        constexpr std::size_t shown = 10;
-        QString missing;
-        for (const TNamedRow &row : rows | std::views::take(shown))
-            missing +=
-                QString("%1 %2, branch %3: %4\n")
-                    .arg(row.Text("Kind"), row.Text("Code"), row.Text("Branch"), JexFormatCurr(row.Money("Amount")));
-        if (rows.size() > shown)
-            missing += QString("and %1 more\n").arg(rows.size() - shown);
-        return rows.empty() || Confirmed("These items have no export account and will not be exported:\n\n" + missing +
-                                             "\nTo export them later, enter their accounts and make the file of these "
-                                             "days again in place of this one.\n\nDo you want to export the others?",
-                                         mbNo);
+        QStringList missing;
+        for (const TNamedRow &row : rows)
+            missing << QString("%1 %2, branch %3: %4")
+                           .arg(row.Text("Kind"), row.Text("Code"), row.Text("Branch"),
+                                JexFormatCurr(row.Money("Amount")));
+        return rows.empty() ||
+               Confirmed("These items have no export account and will not be exported:\n\n" + Listed(missing) +
+                             "\n\nTo export them later, enter their accounts and make the file of these "
+                             "days again in place of this one.\n\nDo you want to export the others?",
+                         mbNo);
     }
     bool AskForFile(const char *text)
     {

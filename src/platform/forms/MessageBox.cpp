@@ -161,6 +161,13 @@ bool Confirmed(const QString &question, TMsgButton byDefault, TMsgType type)
     return ShowMessageBox({.Text = question, .Type = type, .Buttons = mbYes | mbNo, .Default = byDefault}) == mrYes;
 }
 
+QString Listed(const QStringList &lines)
+{
+    constexpr qsizetype most = 15;
+    return lines.size() <= most ? lines.join('\n')
+                                : lines.mid(0, most).join('\n') + QString("\n... and %1 more").arg(lines.size() - most);
+}
+
 std::optional<QString> AskText(const QString &caption, const QString &prompt, const QString &text)
 {
     ExpectNoTransaction();

@@ -39,6 +39,9 @@ int ShowMessageBox(const TMessageBox &box);
 //         return;
 bool Confirmed(const QString &question, TMsgButton byDefault = mbYes, TMsgType type = TMsgType::Confirmation);
 
+// What a message names: a line for each, of many the first ones.
+QString Listed(const QStringList &lines);
+
 // Tests answer here instead of a person. Whoever shows messages in a window of its own asks this first.
 extern std::function<std::optional<int>(const TMessageBox &box)> MessageBoxHook;
 

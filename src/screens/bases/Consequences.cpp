@@ -7,7 +7,6 @@
 #include "foundation/values/Decimal.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
-#include "screens/shared/GroupMail.h"
 
 namespace
 {

@@ -8,7 +8,6 @@
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/lookups/List.h"
-#include "screens/shared/GroupMail.h"
 #include "screens/shared/RecordNames.h"
 
 #include <algorithm>

@@ -91,10 +91,3 @@ QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sen
         sent(0, problem);
     return {problem};
 }
-
-QString Listed(const QStringList &lines)
-{
-    constexpr qsizetype most = 15;
-    return lines.size() <= most ? lines.join('\n')
-                                : lines.mid(0, most).join('\n') + QString("\n... and %1 more").arg(lines.size() - most);
-}

@@ -23,6 +23,3 @@ QStringList PresentAddresses(const QString &context, const QStringList &keys, Gr
 // person's own mail program, who then says whether it was sent.
 QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sent = {});
 bool WereSent(); // asks him, unless there is a server
-
-// For a message: a line for each, of many the first ones.
-QString Listed(const QStringList &lines);
