@@ -23,9 +23,9 @@ protected:
 
     virtual QStringList Choices() const; // users, where nothing else is told
     virtual bool OfUsers() const { return true; }
-    virtual void Load() = 0;                    // the rights of the chosen one
-    virtual void Store() = 0;                   // in a transaction
-    virtual QString PendingChanges() const = 0; // "There are changes pending on ..."
+    virtual void Load() = 0;                                    // the rights of the chosen one
+    virtual void Store() = 0;                                   // in a transaction
+    virtual QString PendingChanges() const = 0;                 // "There are changes pending on ..."
     virtual QStringList LeftWithoutGroup() const { return {}; } // who could no longer work after saving
     virtual void ShowMode();
 

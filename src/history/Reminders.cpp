@@ -224,7 +224,7 @@ void TfrmReminder::ShowItem(const TAppItem &item)
     lblSubject->setText(item.Subject);
     lblComment->setText(item.Comment);
     if (SnoozedUntil(BeforeStart, FStart, DateTime::Now()) <= DateTime::Now())
-        snoozetime->SetItemIndex(FromNow); // it would come back at once
+        snoozetime->SetItemIndex(FromNow);                              // it would come back at once
     SetVisible(bDismissMissed, ReminderLauncher().Missed().size() > 1); // after an absence there may be many
     Show();
     PlayAlarm();

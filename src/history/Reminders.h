@@ -20,7 +20,7 @@ public:
     void FillAlarmList(); // reads the user's reminders anew
     void Start();         // for who has logged on
     void Stop();
-    void ShowNextAlarm(); // the one that is due next and not on the screen
+    void ShowNextAlarm();       // the one that is due next and not on the screen
     QStringList Missed() const; // appointments of former days whose reminders still wait
     void DismissMissed();
 

@@ -168,8 +168,8 @@ void TfrmViewTasks::Search()
     ShowBusyDays();
     const bool ofDay = radToday->GetChecked(), pastDue = radPastDue->GetChecked();
     const QString whose = Sql("?, ?, ", pdcbUser->GetCDCode(), ckAutoPlanner->GetChecked());
-    const QString before = std::exchange(
-        FShown, whose + Sql("?, ?, ?", pastDue, ofDay ? MonthView->selectedDate() : QDate(), ofDay));
+    const QString before =
+        std::exchange(FShown, whose + Sql("?, ?, ?", pastDue, ofDay ? MonthView->selectedDate() : QDate(), ofDay));
     // The server may be in another time zone: what is past due is so by this workstation's clock.
     const QString parameters = pastDue ? whose + Sql("1, ?, 0", DateTime::Now()) : FShown;
     if (FShown == before) {

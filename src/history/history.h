@@ -47,8 +47,8 @@ struct THistoryRequest {
     QString Event = {}, Subject = {}, Comment = {};
     bool Editable = true;
     bool IsPlannedCall = false; // which the automatic planner has proposed
-    QStringList Keys = {};  // one entry for each of many records: "EM 00000004"
-    QStringList Tasks = {}; // planned items that are completed together
+    QStringList Keys = {};      // one entry for each of many records: "EM 00000004"
+    QStringList Tasks = {};     // planned items that are completed together
     THistoryPreset *Preset = nullptr;
 };
 bool LoadCompletePlannerForm(THistoryRequest request); // true when it was saved

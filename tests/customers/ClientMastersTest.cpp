@@ -252,7 +252,8 @@ TEST_F(ClientMasters, OpenOrdersOfADivisionThatMovesAreBilledAndTaxedByItsNewPro
                "+ MAX(A.InvoiceField02Data) FROM OrderMaster O "
                "JOIN OrderAssignment A ON A.Order_ID = O.Order_ID WHERE O.Order_ID = '00000047'"),
         "471147114711BB");
-    EXPECT_EQ(Stored("SELECT DISTINCT PONumber FROM AIM_Timecard WHERE BatchKey = 7 AND OrderKey = '00000047'"), "4711");
+    EXPECT_EQ(Stored("SELECT DISTINCT PONumber FROM AIM_Timecard WHERE BatchKey = 7 AND OrderKey = '00000047'"),
+              "4711");
 }
 
 TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthersAndTheWeb)

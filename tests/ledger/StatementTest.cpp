@@ -194,7 +194,8 @@ TEST_F(Statement, AnEntryBelongsToTheCheckbookThatItIsMovedTo)
 
     // A paycheck from the wrong checkbook is still that of the employee's branch, whoever's money it was.
     const int check =
-        db1->ExecuteCommand("SELECT MAX(RegisterKey) FROM GL_CHECKBOOK_REGISTER WHERE Type = 'PR' AND branch_id = 'PEO'")
+        db1->ExecuteCommand(
+               "SELECT MAX(RegisterKey) FROM GL_CHECKBOOK_REGISTER WHERE Type = 'PR' AND branch_id = 'PEO'")
             .toInt();
     QStringList moved;
     for (const char *checkbook : {"OPERATING", "OAKBANK", "PAYROLL"}) {

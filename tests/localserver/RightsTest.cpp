@@ -101,19 +101,30 @@ TEST(Rights, ASingleColumnIsClosedInEveryPlaceOfAStatement)
         return answers.text;
     };
     for (const char *batch :
-         {"SELECT * FROM People", "SELECT p.PIN FROM People p", "SELECT id FROM People WHERE pin LIKE '4%'",
-          "SELECT id FROM People ORDER BY pin", "SELECT MAX(x) FROM (SELECT pin AS x FROM People) p",
-          "WITH p AS (SELECT * FROM People) SELECT id FROM p", "UPDATE People SET id = 2 WHERE pin = '4711'",
-          "UPDATE People SET id = 2 OUTPUT deleted.pin", "INSERT People OUTPUT inserted.* VALUES (2, '')",
+         {"SELECT * FROM People",
+          "SELECT p.PIN FROM People p",
+          "SELECT id FROM People WHERE pin LIKE '4%'",
+          "SELECT id FROM People ORDER BY pin",
+          "SELECT MAX(x) FROM (SELECT pin AS x FROM People) p",
+          "WITH p AS (SELECT * FROM People) SELECT id FROM p",
+          "UPDATE People SET id = 2 WHERE pin = '4711'",
+          "UPDATE People SET id = 2 OUTPUT deleted.pin",
+          "INSERT People OUTPUT inserted.* VALUES (2, '')",
           "SELECT i.id FROM People i JOIN People p ON p.pin > i.pin",
           "MERGE People p USING (SELECT 1 AS i) s ON p.pin = '4711' WHEN MATCHED THEN UPDATE SET id = 3;",
-          "SELECT id FROM People WHERE CONTAINS(pin, '4711')", "SELECT p.id FROM People p WHERE FREETEXT(*, '4711')",
-          "SELECT [KEY] FROM CONTAINSTABLE(People, pin, '4711')", "SELECT (SELECT TOP 1 pin FROM People)",
-          "SELECT v FROM People UNPIVOT (v FOR n IN (pin)) u", "SELECT COUNT(*) FROM People", "SELECT 1 FROM People p",
-          "SELECT p.id FROM People p CROSS JOIN People q", "SELECT 1 WHERE EXISTS (SELECT 1 FROM People)",
+          "SELECT id FROM People WHERE CONTAINS(pin, '4711')",
+          "SELECT p.id FROM People p WHERE FREETEXT(*, '4711')",
+          "SELECT [KEY] FROM CONTAINSTABLE(People, pin, '4711')",
+          "SELECT (SELECT TOP 1 pin FROM People)",
+          "SELECT v FROM People UNPIVOT (v FOR n IN (pin)) u",
+          "SELECT COUNT(*) FROM People",
+          "SELECT 1 FROM People p",
+          "SELECT p.id FROM People p CROSS JOIN People q",
+          "SELECT 1 WHERE EXISTS (SELECT 1 FROM People)",
           "SELECT 1 WHERE EXISTS (SELECT * FROM People WHERE id = 1)"})
         EXPECT_EQ(answer(batch), "error: 230\n") << batch;
-    EXPECT_EQ(answer("SELECT id, (SELECT COUNT(*) FROM People WHERE id > 0) AS n FROM People"), "columns: id | n\n1 | 1\n");
+    EXPECT_EQ(answer("SELECT id, (SELECT COUNT(*) FROM People WHERE id > 0) AS n FROM People"),
+              "columns: id | n\n1 | 1\n");
     EXPECT_EQ(answer("UPDATE People SET pin = '0815'"), "rows: 1\n");
     EXPECT_EQ(answer("EXEC ReadPins"), "columns: pin\n0815\n");
     EXPECT_EQ(answer("SELECT pin FROM Pins"), "columns: pin\n0815\n");

@@ -37,7 +37,7 @@ TEST_F(OrderDetails, SkillsAreSavedAsAWhole)
     form->viewGridSQL->SetCellText("Skill ID", skill);
     db1->ExecuteCommand(
         Sql("INSERT INTO OrderSkill (ORDER_ID, Skill_ID) VALUES ('00000047', ?)", skill)); // a colleague
-    form->viewGridSQL->AddBlankRow(); // stays out
+    form->viewGridSQL->AddBlankRow();                                                      // stays out
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = '00000047' AND Comment = 'It''s needed'"), "1");

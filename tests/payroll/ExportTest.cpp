@@ -37,9 +37,9 @@ TEST_F(Exports, PutEveryValueInItsPlace)
     };
     EXPECT_EQ(marwick("CHECKS"), "123456789202701010000420000000095460");
     EXPECT_EQ(marwick("PAYDATA"), "123456789Lockhart            Danielle       2020050619900708IL");
-    const QString began =
-        db1->ExecuteCommand("UPDATE EmployeePRMaster SET HireDate = NULL SELECT CONVERT(char(8), MIN(Start_DateTime), 112) "
-                            "FROM OrderAssignment WHERE Employee_ID = '00000187'");
+    const QString began = db1->ExecuteCommand(
+        "UPDATE EmployeePRMaster SET HireDate = NULL SELECT CONVERT(char(8), MIN(Start_DateTime), 112) "
+        "FROM OrderAssignment WHERE Employee_ID = '00000187'");
     EXPECT_EQ(marwick("PAYDATA").mid(44, 8), began);
     EXPECT_EQ(marwick("ELOCATION"), "123456789PEO     Peoria                        IL");
     EXPECT_EQ(marwick("PAYDETAIL"), "12345678920261227000000190000420000000095460");
@@ -116,8 +116,8 @@ TEST_F(Exports, TellWhatHealthCoverageWasOffered)
               QStringList({"1E", "99.50", "2G", "1E", "99.50", "2G", "1H", "0.00", "2B", "1H", "0.00", "2A"}));
 }
 
-// Who moves to the agency's other company has two tax forms, but not twice the insurance. The one that insures her tells
-// of it, or else the one that has paid last.
+// Who moves to the agency's other company has two tax forms, but not twice the insurance. The one that insures her
+// tells of it, or else the one that has paid last.
 TEST_F(Exports, HealthCostsAreToldOnce)
 {
     db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "
@@ -206,8 +206,10 @@ TEST_F(Exports, FullTimeIsThirtyHoursForEachWeekOfTheMonth)
     }
     EXPECT_GE(Number(classes), classified);
 
-    // Who is paid every two weeks may have a timecard for each: the last week of January off takes nothing from February.
-    db1->ExecuteCommand("DELETE PRHistEarn WHERE LineKey = 104 UPDATE PRHistEarn SET Frequency = 'B' WHERE LineKey >= 100");
+    // Who is paid every two weeks may have a timecard for each: the last week of January off takes nothing from
+    // February.
+    db1->ExecuteCommand(
+        "DELETE PRHistEarn WHERE LineKey = 104 UPDATE PRHistEarn SET Frequency = 'B' WHERE LineKey >= 100");
     EXPECT_EQ(db1->GetRows(count), (QList<QStringList>{{"1", "0"}, {"2", "1"}}));
 
     // Timecards for two weeks count for both. The last one is that of February 21.

@@ -77,12 +77,7 @@ void PayBillCode::Design(Page &page)
         .Width(150)
         .OnClick([this] { TypeChosen(); });
     const auto percent = [&](TJexNumEdit *field, const char *caption, const char *column) {
-        left.Add(field, caption, column)
-            .Kind(ntFloat)
-            .Rounding(ToThousandths)
-            .Format(",0.000")
-            .Length(10)
-            .Width(96);
+        left.Add(field, caption, column).Kind(ntFloat).Rounding(ToThousandths).Format(",0.000").Length(10).Width(96);
     };
     percent(pdnumCostPay, "Cost Percent Pay", "CostingPercentPay");
     percent(pdnumCostBill, "Cost Percent Bill", "CostingPercentBill");

@@ -35,7 +35,8 @@ int AskOnce(const QString &text, TMsgType type, unsigned buttons, bool &always, 
 {
     if (always)
         return mrYes;
-    const int answer = ShowMessageBox({.Text = text, .Type = type, .Buttons = buttons | mbYesToAll, .Default = byDefault});
+    const int answer =
+        ShowMessageBox({.Text = text, .Type = type, .Buttons = buttons | mbYesToAll, .Default = byDefault});
     always = answer == mrYesToAll;
     return always ? int(mrYes) : answer;
 }

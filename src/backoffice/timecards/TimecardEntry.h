@@ -24,7 +24,7 @@ struct TTimecardRequest {
     QString TimecardKey = "-1"; // "-1": a new one
     bool CanEditPayroll = false, CanEditBilling = false;
     bool IsApproved = false; // that is why neither can be edited
-    QString AssignmentKey; // of a new one, when it was looked up before
+    QString AssignmentKey;   // of a new one, when it was looked up before
 };
 
 // "Advanced Timecard": the hours of one employee for one assignment and week, or the invoice entry of a placement. All

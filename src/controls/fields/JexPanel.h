@@ -113,7 +113,7 @@ public:
     bool UserDefinedRequired() const { return FUserDefinedRequired; } // by a customisation, not by the design
     void SetUserDefinedRequired(bool required) { FUserDefinedRequired = required; }
     void RequireIf(bool needed) { SetRequired(needed || FUserDefinedRequired); } // the agency may always want it
-    void MarkMissing(bool missing); // an italic caption: fill me in
+    void MarkMissing(bool missing);                                              // an italic caption: fill me in
     bool MarkedMissing() const;
 
     bool IsReadOnly() const { return FIsReadOnly; }

@@ -519,7 +519,7 @@ void CopyGridIniFiles(bool overwrite)
         }
         QFile source(former);
         const bool goesOn = source.exists(); // otherwise the user begins with the program's own layouts
-        QSaveFile target(copy); // in one step: another program of the same user may be starting too
+        QSaveFile target(copy);              // in one step: another program of the same user may be starting too
         if ((goesOn && !source.open(QFile::ReadOnly)) || !target.open(QFile::WriteOnly) ||
             (goesOn && target.write(source.readAll()) < 0) || !target.commit()) {
             ShowText(QStringLiteral("Error copying file\n%1\nto\n%2\n\nError message: %3")

@@ -34,7 +34,7 @@ void FormDestroyCommandWithFlag(const QString &command, TFormDestroyCommandFlag 
 // --- Documents ---
 bool IsOpenElsewhere(const QString &path);      // a file, or any of a folder, in another program
 bool IsWrittenElsewhere(const QString &folder); // in an office program, not only shown
-void HTMLHelp(); // the manual for what is on the screen
+void HTMLHelp();                                // the manual for what is on the screen
 
 // --- Texts and pictures ---
 void FillMemoWithInformation(const QString &command, QPlainTextEdit &memo); // every value of a query on a line

@@ -69,7 +69,7 @@ public:
     // ---- Role tabs (RoleTabs.cpp)
     void InitTabPages();
     void SetRoleTabs(const QString &role); // empty: the role that is shown, else the user's own
-    bool ClearRoleTabs(); // false: the user goes on with a record whose changes aren't saved
+    bool ClearRoleTabs();                  // false: the user goes on with a record whose changes aren't saved
     void PersonalTabsChanged();
 
     // ---- Open screens (OpenScreens.cpp)

@@ -30,7 +30,8 @@ const std::vector<Heading> &Headings()
          Whole(
              "((key|core|top|technical|computer|professional|special|relevant|additional|other|clerical|office|areas of|work|job) )*(skills?|competenc(y|ies)|proficienc(y|ies)|qualifications|expertise|software|strengths|abilities|skills? set)( (and|&) (skills|abilities|strengths|software|qualifications|equipment|tools))?( summary)?|summary of (skills|qualifications)")},
         {&TResumeText::Other,
-         Whole("((career|professional|executive|personal|job) )*(objective|summary|profile|goals?)|about me|((professional|personal|business) )?references( available (up)?on request)?|awards?( (and|&) honors)?|hono(u)?rs( (and|&) awards)?|activities|(hobbies|interests)( (and|&) (hobbies|interests))?|certifications?|certificates|licensure|licenses?( (and|&) certifications?)?|certifications? (and|&) licenses?|languages?|publications|memberships|(professional )?affiliations|volunteer( work| experience)?|community (service|involvement)|training|courses|accomplishments|achievements|projects")}};
+         Whole(
+             "((career|professional|executive|personal|job) )*(objective|summary|profile|goals?)|about me|((professional|personal|business) )?references( available (up)?on request)?|awards?( (and|&) honors)?|hono(u)?rs( (and|&) awards)?|activities|(hobbies|interests)( (and|&) (hobbies|interests))?|certifications?|certificates|licensure|licenses?( (and|&) certifications?)?|certifications? (and|&) licenses?|languages?|publications|memberships|(professional )?affiliations|volunteer( work| experience)?|community (service|involvement)|training|courses|accomplishments|achievements|projects")}};
     return headings;
 }
 

@@ -119,9 +119,9 @@ protected:
     void SameAddress();
     void LeavePostal(TPostalFields &address);
     void LookupPostal(TPostalFields &address);
-    void LockResidence();    // while timecards on their way to payroll depend on it
+    void LockResidence();          // while timecards on their way to payroll depend on it
     void TellThatResidenceStays(); // if the mailing address has moved away from it
-    void ResetTaxLocation(); // when the residence that is saved is another one
+    void ResetTaxLocation();       // when the residence that is saved is another one
 
     // Service areas and specialties: codes joined by "/", each a row of its own in the database.
     void InitializeSpecialties();

@@ -34,6 +34,6 @@ protected:
 private:
     void EditTemplate();
     void ReadTime(); // when the text was stored: a colleague may write, too
-    QString FCode; // as it is stored; empty for a new one
+    QString FCode;   // as it is stored; empty for a new one
     bool FTextChanged = false;
 };

@@ -26,7 +26,7 @@ Decimal JustCalcScheduledHours(const Decimal &hoursPerWeek, QDate start, QDate e
 QString MakeMonthYear(const QString &text);      // "3/12", "312", "03/2012" give "032012"; else empty
 bool IsValidDocumentNumber(const QString &text); // empty, a whole number, or anything with a letter
 
-// Posts a batch to the ledger when that is configured, or whatever a document has waiting there: for one company, or for
-// each that it concerns. A failure is told, and the caller goes on.
+// Posts a batch to the ledger when that is configured, or whatever a document has waiting there: for one company, or
+// for each that it concerns. A failure is told, and the caller goes on.
 void ExecuteGLBatchPrepare(const QString &documentKey, const QString &taxGroup, const QString &batchKey,
                            TEnumBatchImportMode kind);

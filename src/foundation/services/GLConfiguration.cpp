@@ -77,7 +77,7 @@ void TGLConfiguration::SaveToDatabase()
     if (changed.isEmpty())
         return;
     db1->OKExecuteCommand("UPDATE GL_CONFIGURATION SET " + changed.join(u',') +
-                                " WHERE configuration_id = (SELECT MAX(configuration_id) FROM GL_CONFIGURATION)");
+                          " WHERE configuration_id = (SELECT MAX(configuration_id) FROM GL_CONFIGURATION)");
     db1->Assign(FStored, all);
 }
 

@@ -16,7 +16,7 @@ inline Currency GLOBAL_RateBasisOT, GLOBAL_RateBasisDT;
 
 inline bool UsingPEO = false;
 inline std::optional<bool> UsingTaxEngine; // see UsingSTEEngine
-inline bool UsingFIT2020 = false; // withholding by the forms from 2020 on
+inline bool UsingFIT2020 = false;          // withholding by the forms from 2020 on
 inline bool ShowLibraryOrdersOnly = false;
 inline bool CustomTamsin = false;
 inline bool HideDOTs = false;

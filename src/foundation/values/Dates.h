@@ -22,8 +22,8 @@ extern const char *const WeekDayNames[7]; // "Sunday" to "Saturday"
 QDate JexStrToDate(const QString &text, QDate byDefault = {}); // also of a date with something behind it
 DateTime JexStrToDateTime(const QString &text, const DateTime &byDefault = {});
 QTime JexStrToTime(const QString &text, QTime byDefault = {});
-QDate JexStrToDate2(const QString &text);        // raises EConvertError
-QDate NearDate(const QString &text); // as JexStrToDate; without a year it is near today: in January, 12/26 is over
+QDate JexStrToDate2(const QString &text); // raises EConvertError
+QDate NearDate(const QString &text);      // as JexStrToDate; without a year it is near today: in January, 12/26 is over
 DateTime JexStrToDateTime2(const QString &text); // raises EConvertError
 
 // Empty, unreadable or outside MIN_DATE to MAX_DATE.

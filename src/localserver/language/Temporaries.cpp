@@ -157,7 +157,8 @@ void Executor::DropTemporary(const TablePtr &table)
         pool.push_back(table);
     else if (const std::string drop = "DROP TABLE IF EXISTS " + table->location;
              sqlite3_exec(connection.Handle(), drop.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
-        korvelsql::Execute(connection.Handle(), drop); // a cancel ended the first try, and would leave the others undone
+        korvelsql::Execute(connection.Handle(),
+                           drop); // a cancel ended the first try, and would leave the others undone
 }
 
 void Executor::ReplaceTemporary(const TablePtr &table)

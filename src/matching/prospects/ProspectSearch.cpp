@@ -387,8 +387,8 @@ void TFormTobrin::Export()
 // The menu's recent lists are those of everybody who works with this account.
 bool MaySeeList(const QString &list)
 {
-    return db1->DoesTableRowExist("USList", Sql("USListKey = ? AND (IsPublic = 1 OR UserOwner = dbo.CurrentUserKey())",
-                                                list.toInt()));
+    return db1->DoesTableRowExist(
+        "USList", Sql("USListKey = ? AND (IsPublic = 1 OR UserOwner = dbo.CurrentUserKey())", list.toInt()));
 }
 
 // The key is a list, or there is none.

@@ -26,7 +26,7 @@ public:
     enum TAction { None, Submit, Post, Remove };
     void Choose(TAction action);
     TAction Pending() const { return FPending; }
-    void Send(); // after the save
+    void Send();                   // after the save
     QString LostWithOrder() const; // what somebody who deletes the order should know
 
     TJexGridSQL *gridApplied;

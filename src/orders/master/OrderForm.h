@@ -193,11 +193,11 @@ protected:
     virtual void BillingChanged() {}        // branch, billing code, profile or workers' compensation code
     virtual void TakeRemainingDefaults() {} // an order for candidates is saved before anybody has typed
     void TakeJobOfCandidates(bool isCareer);
-    virtual void ProfileTaken(bool) {}      // the billing profile was read, for a new choice when true
+    virtual void ProfileTaken(bool) {} // the billing profile was read, for a new choice when true
     virtual void TakeFromProfile();
     virtual void ShowContacts();
     virtual THealthFee *Fee() { return nullptr; } // for health coverage
-    void CopyCaller(TJexxEditKey &contact); // into one that is still empty, on a new order
+    void CopyCaller(TJexxEditKey &contact);       // into one that is still empty, on a new order
     void ProfileExit();
     void DuplicateForLibrary(const TLibraryOrder &order);
     void TakeLibraryOrder(const TLibraryOrder &order);
@@ -251,7 +251,7 @@ private:
     QString FProfileWCCode;                  // that the billing profile prescribes
     QString FBranch, FLeftBranch;            // the last one; the one before it, if it had codes of its own:
     std::vector<std::pair<TJexxEdit *, QString>> FLeftTexts;
-    QString FDivisionName, FAlert;           // of the division, with its name
+    QString FDivisionName, FAlert; // of the division, with its name
 };
 
 // Opens an order in its master, or comes back to the open one; without a key a new order of the division.

@@ -34,7 +34,7 @@ private:
     void ShowResults();
     void Rename();
     RecordLock Hold() const; // a shared search is changed by one user at a time, and as long as it is there
-    bool IsCareer() const; // the current order
+    bool IsCareer() const;   // the current order
     void BeforeMenu();
 
     QString FSearchKey, FSearchDescription;

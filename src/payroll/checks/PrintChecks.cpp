@@ -21,7 +21,7 @@
 namespace
 {
 constexpr char PayrollBatch[] = "Payroll batch"; // what whoever prints it has locked
-bool TellsOfRollback = true; // until somebody has had enough of it
+bool TellsOfRollback = true;                     // until somebody has had enough of it
 
 // How the three kinds of payment differ.
 struct Kind {

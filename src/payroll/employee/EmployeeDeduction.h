@@ -68,7 +68,7 @@ private:
     const QString FEmployeeID, FPRTaxGroupKey, FDeductionKey;
     QString FEmployeeStatus, FStep01, FClassification;
     QString FWrongReference; // what was withheld so far takes the one that is entered
-    QChar FMethod; // A amount, P percent
+    QChar FMethod;           // A amount, P percent
     bool FHasTiers = false, FAddsToPeriod = false;
     std::vector<TJexPanel *> FTerms; // what the deduction itself says, unless the employee has terms of his own
 };

@@ -658,7 +658,7 @@ void TForm::Dock(QWidget *page)
         setParent(nullptr, Qt::Window);
         move(place);
         FEverPlaced = false;
-        Place(); // with the frame that it gets, it may be too high
+        Place();                 // with the frame that it gets, it may be too high
         setUpdatesEnabled(true); // whatever the page around it has waited for
     } else if (auto *scroll = qobject_cast<QScrollArea *>(page)) {
         setWindowFlags(Qt::Widget);

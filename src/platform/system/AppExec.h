@@ -33,8 +33,8 @@ class TAppExec
 public:
     QString ExeName;
     QStringList ExeParams;
-    bool ChangeDir = true;   // the program works in ExePath, when there is one
-    bool Wait = false;       // Execute returns when the program has ended; the screen stays alive meanwhile
+    bool ChangeDir = true; // the program works in ExePath, when there is one
+    bool Wait = false;     // Execute returns when the program has ended; the screen stays alive meanwhile
     std::function<void(int exitCode)> Ended; // of one that isn't waited for: called when it ends, between two events
     int TimeLimit = 0;       // seconds, of one that is waited for: then it is ended, and Execute raises EAppExec; such
                              // a program gets no more than 4 GB of memory
