@@ -56,7 +56,6 @@ TEST_F(CheckDuplicatesTest, MergesTheSubmissionWithTheEmployeeOnFile)
         EXPECT_EQ(LayoutFaults(&check), "");
         check.cbAttachToExisting->SetChecked(true);
         Answer(mrYes);                 // although the employee on file has another number
-        Answer(mrNo);                  // keep the old resume in the history?
         WhenModal([](TForm &history) { // why is she active again?
             EXPECT_EQ(history.Caption(), "Add History Item");
             Press(Qt::Key_Escape);
@@ -211,8 +210,6 @@ TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
             auto &check = dynamic_cast<TfrmEmployeeCheckDuplicates &>(dialog);
             check.cbAttachToExisting->SetChecked(true);
             Answer(answer);
-            if (answer == mrYes)
-                Answer(mrNo); // keep the old resume in the history?
             Click(check.pbMergeInfo);
         });
         OpenScreen(TLoader::CheckDupEmp, {.Key = Submission, .More = {"O'Brannigan", "Michael"}});

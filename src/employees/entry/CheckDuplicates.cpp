@@ -211,10 +211,11 @@ bool TfrmEmployeeCheckDuplicates::MayLeaveOut(const QString &existingId) const
                                        mbNo);
 }
 
-// The resume of the submission takes the place of the one on file. False: the merge is called off.
+// A resume of the submission takes the place of the one on file. False: the merge is called off.
 bool TfrmEmployeeCheckDuplicates::KeepOldResume(const QString &existingId)
 {
-    if (!db1->DoesTableRowExist("Resume", Sql("EMPLOYEE_ID = ?", existingId)) ||
+    if (!db1->DoesTableRowExist("Resume", Sql("EMPLOYEE_ID = ? AND Resume_Text IS NOT NULL", FEmployeeID)) ||
+        !db1->DoesTableRowExist("Resume", Sql("EMPLOYEE_ID = ?", existingId)) ||
         !Confirmed("Save current active resume in history?"))
         return true;
     try {
