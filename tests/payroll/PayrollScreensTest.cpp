@@ -359,6 +359,15 @@ TEST_F(PayrollScreensTest, AWrongVoidIsTakenBack)
 
     cancel();
     const QString copied = Value("EXECUTE PR_PAY_AGAIN " + check);
+    db1->ExecuteCommand("EXECUTE JexAIM_BatchProof " + copied);
+    EXPECT_EQ(
+        Value("SELECT COUNT(*) FROM AID_BatchError WHERE Message LIKE '%another timecard%' AND BatchKey = " + copied),
+        "0");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
+                    "WHERE D.BillRate = 0 AND T.BatchKey = " +
+                    copied),
+              "0")
+        << "hours that the clerk adds are billed at the old rate";
     Answer(mrYes);
     EXPECT_TRUE(Raises([&] { TakeVoidBack(check.toInt()); }));
     db1->ExecuteCommand("EXECUTE JexAIM_BatchDelete " + copied);

@@ -65,11 +65,16 @@ ORDER BY Place
 INSERT INTO dbo.AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended, BillUnits, BillRate,
   BillExtended, discount_type, discount_amount, Reference, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
 SELECT M.TimecardKey, D.PayBillCode, D.PayUnits, D.PayRate, D.PayExtended, ISNULL(L.Units * L.IsBilled, 0),
-  ISNULL(L.UnitRate * L.IsBilled, 0), ISNULL(L.SLSAmount * L.IsBilled, 0), ISNULL(L.discount_type, D.discount_type),
+  CASE
+    WHEN L.IsBilled = 1 THEN L.UnitRate
+    WHEN P.IsAmountOnly = 0 THEN D.BillRate -- for hours that the clerk adds
+    ELSE 0
+  END, ISNULL(L.SLSAmount * L.IsBilled, 0), ISNULL(L.discount_type, D.discount_type),
   ISNULL(L.DiscountAmount * L.IsBilled, 0), D.Reference, D.InvoiceField01Data, D.InvoiceField02Data,
   D.InvoiceField03Data
 FROM #line L
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey
+LEFT JOIN dbo.CodePayBill P ON P.Code = D.PayBillCode
 JOIN #card C ON C.TimecardKey = L.TimecardKey
 JOIN (SELECT TimecardKey, ROW_NUMBER() OVER (ORDER BY TimecardKey) AS Place FROM @made) M ON M.Place = C.Place
 ORDER BY D.TimecardDetailKey

@@ -35,6 +35,8 @@ CROSS APPLY (
       OR N.Frequency <> 'D' AND T.Frequency <> 'D'
         AND dbo.PaysPeriod(dbo.TimecardPeriod(N.Frequency, N.AssignmentKey, N.WeekEnding), N.WeekEnding, T.Frequency,
           X.FirstDay, X.LastDay) = 1)
+    AND (T.Bill <> 0 OR NOT EXISTS (SELECT * FROM dbo.AIM_Timecard A -- its check is void, and another one pays
+      WHERE A.PaidAgainKey = N.TimecardKey))
   HAVING COUNT(*) > 0
   UNION ALL
   SELECT 'Tax group ' + RTRIM(MIN(H.PRTaxGroupKey))

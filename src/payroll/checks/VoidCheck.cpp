@@ -31,8 +31,8 @@ QString PayHoursAgain(const QString &statement)
     return "The hours are in timecard batch " + copied.Text("BatchKey") + "." +
            (bills.isEmpty() ? QString()
             : bills == u"0"
-                ? "\n\nThey have already been invoiced. If the customer owes other hours too, enter the difference as Bill "
-                  "Units."
+                ? "\n\nThey have already been invoiced. If the customer owes more hours, enter only these as Bill Units. "
+                  "If fewer, adjust the line item of the invoice."
                 : "\n\nBatch " + bills +
                       " still bills the old hours. If these are wrong too, correct its Bill Units before you invoice it.");
 }
