@@ -2,6 +2,7 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/net/MailFolders.h"
 #include "platform/system/OpenUrl.h"
+#include "support/StandIn.h"
 
 #include <QCoreApplication>
 #include <QFile>
@@ -183,6 +184,19 @@ TEST(Mail, FromStrangersIsReadAtOnceAndWithAllItsFiles)
     ASSERT_EQ(mail.Files.size(), 1);
     EXPECT_EQ(mail.Files[0].Name, "Attachment.pdf");
     EXPECT_EQ(ReadMailText("From: " + QByteArray("a:").repeated(100'000) + "\r\n\r\nHello").Text, "");
+}
+
+// The desktop's command refuses empty words. "Send Email" begins with an address and nothing else.
+TEST(Mail, BeginsWithAnAddressAlone)
+{
+    const StandIn desktop({"xdg-email"}, "for word; do [ \"$word\" ] || exit 1; done\n"
+                                         "echo \"$*\" > \"$0.new\"; mv \"$0.new\" \"$0.started\"\n");
+    DisplayMail({.To = {"ann@example.com"}});
+    QFile started(desktop.Folder.filePath("xdg-email.started"));
+    for (int i = 0; i < 500 && !started.exists(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    ASSERT_TRUE(started.open(QFile::ReadOnly));
+    EXPECT_EQ(started.readAll(), "--utf8 mailto:ann@example.com\n");
 }
 
 TEST(OpenUrl, StartsNoPrograms)

@@ -292,6 +292,12 @@ QString Sender(const TMailServer &server)
 const QString NoServer = QStringLiteral(
     "No mail server is set up. An administrator can enter it in the configuration key Korvel\\System\\MailServer\\Address.");
 
+QString NoProgram()
+{
+    return QStringLiteral("No mail program could be started on this computer. ") +
+           (MailServer.Address.isEmpty() ? NoServer : QString());
+}
+
 // As a draft, which mail programs open for editing. Some desktops take a file for a message only if it begins like one.
 void OpenDraft(const TMail &mail, const QString &toAdd)
 {
@@ -299,10 +305,9 @@ void OpenDraft(const TMail &mail, const QString &toAdd)
     text.insert(text.indexOf('\n') + 1, "X-Unsent: 1\r\n");
     QTemporaryFile draft(QDir::temp().filePath(QStringLiteral("message-XXXXXX.eml")));
     draft.setAutoRemove(false); // the mail program reads it later
-    const QString problem = QStringLiteral("No mail program could be started on this computer. ") +
-                            (MailServer.Address.isEmpty() ? NoServer : QString());
-    if (!draft.open() || draft.write(text) < 0 || !draft.flush() || !OpenDocument(draft.fileName(), problem + toAdd))
-        throw EMail(problem);
+    if (!draft.open() || draft.write(text) < 0 || !draft.flush() ||
+        !OpenDocument(draft.fileName(), NoProgram() + toAdd))
+        throw EMail(NoProgram());
 }
 
 } // namespace
@@ -337,13 +342,16 @@ void DisplayMail(const TMail &mail, const QString &toAdd)
         OpenDraft(mail, toAdd);
         return;
     }
-    mailer.ExeParams = {QStringLiteral("--utf8"), QStringLiteral("--subject"), mail.Subject, QStringLiteral("--body"),
-                        mail.Body};
+    mailer.ExeParams << QStringLiteral("--utf8");
+    if (!mail.Subject.isEmpty()) // it refuses empty texts
+        mailer.ExeParams << QStringLiteral("--subject") << mail.Subject;
+    if (!mail.Body.isEmpty())
+        mailer.ExeParams << QStringLiteral("--body") << mail.Body;
     for (const QString &copy : Addresses(mail.CC))
         mailer.ExeParams << QStringLiteral("--cc") << copy;
     for (const QString &address : Addresses(mail.To))
         mailer.ExeParams << QStringLiteral("mailto:") + QString::fromLatin1(QUrl::toPercentEncoding(address, "@"));
-    mailer.Execute();
+    LetDesktopOpen(mailer, [problem = NoProgram() + toAdd] { throw EMail(problem); });
 }
 
 void SendMail(const TMail &mail)

@@ -18,8 +18,18 @@ static void Tell(bool opened, const QString &what)
                 .arg(what));
 }
 
-// The desktop's own way says only by its exit code whether there is a program. Some desktops show the document within
-// it: how that ends is no matter.
+void LetDesktopOpen(TAppExec &opener, const std::function<void()> &notOpened)
+{
+    QElapsedTimer time;
+    time.start();
+    opener.Ended = [=](int exitCode) {
+        constexpr int AtOnce = 5000;
+        if (exitCode != 0 && time.elapsed() <= AtOnce)
+            notOpened();
+    };
+    opener.Execute();
+}
+
 static bool Open(const QUrl &url, const QString &otherwise = {})
 {
     if (OpenUrlHook)
@@ -29,16 +39,11 @@ static bool Open(const QUrl &url, const QString &otherwise = {})
     if (opener.ExeName.isEmpty())
         return QDesktopServices::openUrl(url);
     opener.ExeParams << url.toString(QUrl::FullyEncoded);
-    QElapsedTimer time;
-    time.start();
-    opener.Ended = [=, what = url.toDisplayString(QUrl::PreferLocalFile)](int exitCode) {
-        constexpr int AtOnce = 5000;
-        const bool opened = exitCode == 0 || time.elapsed() > AtOnce;
-        if (!opened && !otherwise.isEmpty())
+    LetDesktopOpen(opener, [=, what = url.toDisplayString(QUrl::PreferLocalFile)] {
+        if (!otherwise.isEmpty())
             throw Exception(otherwise);
-        Tell(opened, what);
-    };
-    opener.Execute();
+        Tell(false, what);
+    });
     return true;
 }
 

@@ -3,6 +3,8 @@
 #include <QUrl>
 #include <functional>
 
+class TAppExec;
+
 // Lets the system open an address with the program that the person uses for it: web pages, e-mail, telephone, folders.
 // Other kinds of addresses, which could start a program, are refused. False when nothing was opened.
 [[nodiscard]] bool OpenUrl(const QUrl &url);
@@ -17,6 +19,10 @@ bool ShowTextFile(const QString &file); // one of ours (".txt"), in the text edi
 void ShowUrl(const QUrl &url);
 void ShowFolder(const QString &folder); // in the file manager
 void ShowDocument(const QString &file);
+
+// Starts a command of the desktop ("xdg-open"), which says only by its exit code whether there is a program. Some
+// desktops show the document within it: how that ends is no matter.
+void LetDesktopOpen(TAppExec &opener, const std::function<void()> &notOpened);
 
 // Tests look here instead of opening anything.
 extern std::function<bool(const QUrl &url)> OpenUrlHook;
