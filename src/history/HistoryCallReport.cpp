@@ -374,6 +374,8 @@ void TfrmHistoryCallReport::TakePreset()
     if (!preset)
         return;
     SelectEvent(preset->Event);
+    if (preset->MailRequired)
+        pdcbMethod->SelectCode("E");
     pdmComment->SetMemoText(preset->Comment);
     if (!preset->Attachment.isEmpty())
         SetAttachment(preset->Attachment, preset->AttachmentIsResume);
