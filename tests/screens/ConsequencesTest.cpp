@@ -43,7 +43,7 @@ TEST_F(ConsequencesTest, EachBoxFindsThoseWhomItConcerns)
         {"CodeSick.Inactive", "STD", "68"},
         {"CodeSick.RateAmount", "STD", "68"},
         {"Korvel\\Brevane\\Benefits\\AccrueBenefitsByDefault.", "", "68"},
-        {"Workflow\\Automated Updates\\ReciprocityState.", "", "1 assignments"}};
+        {"Workflow\\Automated Updates\\ReciprocityState.", "", "1 assignment"}};
     db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "
                         "UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OAK' WHERE Branch_ID = 'PEO' "
                         "UPDATE PR_DEDUCTION_EMPLOYEE SET IsMasterCopied = 1 "

@@ -11,9 +11,11 @@
 namespace
 {
 // A count is named only if there is anything to count.
-QString Count(const char *what, const QString &from)
+QString Count(const char *thing, const QString &from, const char *which = "")
 {
-    return QString("SELECT CONVERT(nvarchar(20), COUNT(*)) + ' %1' FROM %2 HAVING COUNT(*) > 0").arg(what, from);
+    return QString("SELECT CONVERT(nvarchar(20), COUNT(*)) + ' %1' + CASE COUNT(*) WHEN 1 THEN '' ELSE 's' END + '%2' "
+                   "FROM %3 HAVING COUNT(*) > 0")
+        .arg(thing, which, from);
 }
 
 // People who were paid lately: H is the check.
@@ -26,10 +28,11 @@ QString Paid(const QString &joined)
 std::vector<TConsequence> AllConsequences()
 {
     const QString timecards = Count(
-        "timecards to pay or bill",
+        "timecard",
         "AIM_Timecard T JOIN AIM_Batch B ON B.BatchKey = T.BatchKey JOIN OrderMaster O ON O.Order_ID = T.OrderKey "
         "WHERE O.branch_id = @key AND (B.PayrollStatus IN ('0', '1', '7', '8') "
-        "OR B.BillingStatus IN ('0', '1', '7', '8'))");
+        "OR B.BillingStatus IN ('0', '1', '7', '8'))",
+        " to pay or bill");
     // Checkbooks with entries, whose books are those of their branch's company.
     const QString checkbooks = "SELECT RTRIM(K.CheckbookKey) FROM GL_CHECKBOOK K "
                                "JOIN CFG_BranchProfile B ON B.Branch_ID = K.BranchKey WHERE %1 AND EXISTS "
@@ -41,8 +44,8 @@ std::vector<TConsequence> AllConsequences()
 
     std::vector<TConsequence> all{
         {"CFG_BranchProfile", "IsVisible", "0",
-         timecards + " UNION ALL " + Count("open orders", "OrderMaster WHERE branch_id = @key AND Status <> '4'") +
-             " UNION ALL " + Count("active users", "CFG_UserProfile WHERE branch_id = @key AND Active = 1"),
+         timecards + " UNION ALL " + Count("open order", "OrderMaster WHERE branch_id = @key AND Status <> '4'") +
+             " UNION ALL " + Count("active user", "CFG_UserProfile WHERE branch_id = @key AND Active = 1"),
          "This branch still has %1.\n\nA hidden branch can't be chosen any more, not even for corrections."},
         // Wages that were earned with the former company would be reported by the new one.
         {"CFG_BranchProfile", "PRTaxGroupKey", nullptr, timecards,
@@ -53,7 +56,8 @@ std::vector<TConsequence> AllConsequences()
                         "(SELECT N.PRTaxGroupKey FROM CFG_BranchProfile N WHERE N.Branch_ID = @new)"),
          otherBooks},
         {"GL_CHECKBOOK", "ACH_ActivateDD", "0",
-         "SELECT CONVERT(nvarchar(20), COUNT(*)) + ' payments ($' + CONVERT(nvarchar(30), SUM(Amount), 1) + ')' FROM "
+         "SELECT CONVERT(nvarchar(20), COUNT(*)) + CASE COUNT(*) WHEN 1 THEN ' payment' ELSE ' payments' END + ' ($' "
+         "+ CONVERT(nvarchar(30), SUM(Amount), 1) + ')' FROM "
          "(SELECT P.PayAmount AS Amount FROM PRHistPaid P JOIN PRHist H ON H.PRHistoryKey = P.PRHistoryKey "
          "WHERE H.CheckbookKey = @key AND P.CHECKMETHOD IN ('D', 'PC') AND P.PayAmount > 0 "
          "AND P.DDTRANBATCHKEY IS NULL AND P.PCTRANBATCHKEY IS NULL AND H.VOIDDATETIME IS NULL "
@@ -71,17 +75,17 @@ std::vector<TConsequence> AllConsequences()
          "WHERE BillingProfileKey = @key AND End_Actual_date IS NULL ORDER BY Order_ID",
          "These open orders are still billed to this profile:\n\n%1"},
         {"DivisionMaster", "is_hidden", "1",
-         Count("open orders", "OrderMaster WHERE Division_ID = @key AND Status <> '4'") + " UNION ALL " +
-             Count("planned calls", "PlannedCalls P JOIN ContactMaster C ON C.Contact_ID = P.Contact_ID "
-                                    "WHERE C.Division_ID = @key"),
+         Count("open order", "OrderMaster WHERE Division_ID = @key AND Status <> '4'") + " UNION ALL " +
+             Count("planned call", "PlannedCalls P JOIN ContactMaster C ON C.Contact_ID = P.Contact_ID "
+                                   "WHERE C.Division_ID = @key"),
          "This division still has %1.\n\nNobody is reminded of calls to the contacts of a hidden division."},
         {"CodePayBill", "is_healthcare_hours", "0",
          Paid("JOIN PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey WHERE E.EARNINGSKEY = @key"),
          "These hours will no longer count for health coverage (employees paid for them in the last three months: %1)."},
         {"CodePayBill", "Occurrences", "0", // agreed amounts, too, come only with a code that timecards have
-         Count("assignments", "OrderAssignment A CROSS APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, @key) R "
-                              "WHERE A.End_Actual_Date IS NULL"),
-         "New timecards will not have this code any more. %1 have rates for it."},
+         Count("assignment", "OrderAssignment A CROSS APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, @key) R "
+                             "WHERE A.End_Actual_Date IS NULL"),
+         "New timecards will not have this code any more. There are rates for it on %1."},
         {"HEALTHCARE_TAX_GROUPS", "is_active", "0", // where a new year waits, that is activated next
          Paid("WHERE H.PRTaxGroupKey = @key AND 1 = (SELECT TOP 1 is_active FROM HEALTHCARE_TAX_GROUPS "
               "WHERE tax_group = @key ORDER BY calendar_year DESC)"),
@@ -97,11 +101,11 @@ std::vector<TConsequence> AllConsequences()
          "No one will earn vacation or sick leave any more, and payroll no longer offers it (employees with a plan, "
          "paid in the last three months: %1)."},
         {Setting::ReciprocityState.Key, "", "Yes",
-         Count("assignments", "OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-                              "JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID "
-                              "WHERE A.End_Actual_Date IS NULL AND A.EmployeeTaxState > '' AND A.EmployeeTaxState <> "
-                              "dbo.TaxStateOf(O.UCState, E.ResidenceStateCode, E.StateCode)"),
-         "%1 have another state tax than the agreements between states say. It will be replaced, and doesn't come back "
+         Count("assignment", "OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                             "JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID "
+                             "WHERE A.End_Actual_Date IS NULL AND A.EmployeeTaxState > '' AND A.EmployeeTaxState <> "
+                             "dbo.TaxStateOf(O.UCState, E.ResidenceStateCode, E.StateCode)"),
+         "The state tax of %1 isn't what the agreements between states say. It will be replaced, and doesn't come back "
          "when this is No again."}};
 
     for (const auto &[table, plan] : {std::pair("CodeVacation", "VacationPlan"), std::pair("CodeSick", "SickPlan")}) {
